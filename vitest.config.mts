@@ -1,0 +1,75 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { defineConfig } from 'vitest/config';
+
+const here = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.jsx', '.js', '.mjs', '.json'];
+const stub = here('./test/stub.tsx');
+
+const SERVER_SIDE = /^(@electric-sql\/|@hono\/|hono$|ws$|jose$|tsx$|stripe$|patch-package$)/;
+const NATIVE_ONLY =
+  /^(react-native|@expo\/vector-icons|@expo\/metro-runtime|react-native-tcp-socket|expo-build-properties|@stripe\/.*)$/;
+const packages = JSON.parse(readFileSync(here('./package.json'), 'utf8')) as { dependencies: Record<string, string> };
+const bundled = Object.keys(packages.dependencies).filter((n) => !SERVER_SIDE.test(n) && !NATIVE_ONLY.test(n));
+
+// No animation ever ends in a test, so a dialog with one would never leave the page.
+const noModalAnimation = {
+  name: 'no-modal-animation',
+  transform: {
+    filter: { id: /ModalAnimation/ },
+    handler: (code: string) => code.replace("animationType !== 'none'", 'false'),
+  },
+};
+
+const exclude = ['**/node_modules/**', 'dist/**', 'android/**', 'e2e/**', '.cache/**', '.data/**'];
+
+export default defineConfig({
+  define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
+  resolve: {
+    extensions,
+    alias: [
+      { find: /^react-native$/, replacement: 'react-native-web' },
+      { find: /^react-native\/.*|^.*\.png$|^@expo\/vector-icons.*/, replacement: stub },
+    ],
+  },
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'app',
+          environment: 'happy-dom',
+          isolate: false,
+          setupFiles: ['test/setup.ts'],
+          include: ['**/*.test.{ts,tsx}'],
+          exclude: [...exclude, 'local-backend/**', 'supabase/**', '**/*.backend.test.ts'],
+          deps: {
+            optimizer: {
+              client: {
+                enabled: true,
+                include: [...bundled, 'react/jsx-runtime', 'react/jsx-dev-runtime', 'zustand/middleware'],
+                rolldownOptions: {
+                  shimMissingExports: true,
+                  moduleTypes: { '.js': 'jsx' },
+                  resolve: { extensions },
+                  plugins: [noModalAnimation],
+                },
+              },
+            },
+          },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'backend',
+          environment: 'node',
+          include: ['local-backend/**/*.test.ts', 'supabase/**/*.test.ts', '**/*.backend.test.ts'],
+          exclude,
+          testTimeout: 30_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+});

@@ -1,0 +1,165 @@
+export * from './formatters';
+export * from './weekdays';
+
+export const ORDER_STATUSES = Object.freeze({
+  DRAFT: 'draft',
+  PENDING: 'pending',
+  IN_PROCESS: 'in-process',
+  READY: 'ready',
+  DONE: 'done',
+  CANCELLED: 'cancelled',
+  REFUNDED: 'refunded',
+  ABANDONED: 'abandoned',
+});
+export type OrderStatus = (typeof ORDER_STATUSES)[keyof typeof ORDER_STATUSES];
+export const ORDER_STATUS_LIST = Object.freeze(Object.values(ORDER_STATUSES));
+
+const OLDER_ORDER_STATUSES = new Map<string, OrderStatus>([
+  ['canceled', ORDER_STATUSES.CANCELLED],
+  ['preparing', ORDER_STATUSES.IN_PROCESS],
+]);
+
+/** An order status as rows and older clients write it; an unknown one counts as pending. */
+export function normalizeOrderStatus(status: unknown): OrderStatus {
+  if (typeof status !== 'string') return ORDER_STATUSES.PENDING;
+  const text = status.trim().toLowerCase();
+  const known = ORDER_STATUS_LIST.find((each) => each === text);
+  return known ?? OLDER_ORDER_STATUSES.get(text) ?? ORDER_STATUSES.PENDING;
+}
+
+// Lists that rows are tested against hold plain texts: a row's status or role can be anything.
+export const ACTIVE_KDS_ORDER_STATUSES: readonly string[] = Object.freeze([
+  ORDER_STATUSES.PENDING,
+  ORDER_STATUSES.IN_PROCESS,
+  ORDER_STATUSES.READY,
+]);
+export const TERMINAL_ORDER_STATUSES: readonly string[] = Object.freeze([
+  ORDER_STATUSES.DONE,
+  ORDER_STATUSES.CANCELLED,
+  ORDER_STATUSES.REFUNDED,
+  ORDER_STATUSES.ABANDONED,
+]);
+
+export const PAYMENT_METHODS = Object.freeze({
+  CARD: 'card',
+  CARD_PRESENT: 'card-present',
+  KEYED_IN: 'keyed-in',
+  CASH: 'cash',
+});
+export type PaymentMethod = (typeof PAYMENT_METHODS)[keyof typeof PAYMENT_METHODS];
+export const PAYMENT_METHOD_LIST = Object.freeze(Object.values(PAYMENT_METHODS));
+
+/** The card processor spells "canceled" with one l; orders have two. */
+export const PAYMENT_STATUSES = Object.freeze({
+  DRAFT: 'draft',
+  PENDING: 'pending',
+  REQUIRES_CAPTURE: 'requires_capture',
+  SUCCEEDED: 'succeeded',
+  DONE: 'done',
+  FAILED: 'failed',
+  CANCELED: 'canceled',
+  PARTIALLY_REFUNDED: 'partially-refunded',
+  REFUNDED: 'refunded',
+});
+export type PaymentStatus = (typeof PAYMENT_STATUSES)[keyof typeof PAYMENT_STATUSES];
+export const PAYMENT_STATUS_LIST = Object.freeze(Object.values(PAYMENT_STATUSES));
+
+export const FULFILLMENT_TYPES = Object.freeze({
+  DINE_IN: 'dine-in',
+  PICKUP: 'pickup',
+  TAKEOUT: 'takeout',
+  DELIVERY: 'delivery',
+});
+export type FulfillmentType = (typeof FULFILLMENT_TYPES)[keyof typeof FULFILLMENT_TYPES];
+export const FULFILLMENT_TYPE_LIST = Object.freeze(Object.values(FULFILLMENT_TYPES));
+
+export const STAFF_ROLES = Object.freeze({
+  SUPER_ADMIN: 'super_admin',
+  OWNER: 'owner',
+  ADMIN: 'admin',
+  MANAGER: 'manager',
+  CASHIER: 'cashier',
+  KITCHEN: 'kitchen',
+  CHEF: 'chef',
+  COOK: 'cook',
+  DRIVER: 'driver',
+  STAFF: 'staff',
+});
+export type StaffRole = (typeof STAFF_ROLES)[keyof typeof STAFF_ROLES];
+
+const MANAGING_ROLES = [STAFF_ROLES.SUPER_ADMIN, STAFF_ROLES.OWNER, STAFF_ROLES.ADMIN, STAFF_ROLES.MANAGER];
+export const KDS_ALLOWED_ROLES: readonly string[] = Object.freeze([
+  ...MANAGING_ROLES,
+  STAFF_ROLES.KITCHEN,
+  STAFF_ROLES.CHEF,
+  STAFF_ROLES.COOK,
+]);
+export const POS_ALLOWED_ROLES: readonly string[] = Object.freeze([
+  ...MANAGING_ROLES,
+  STAFF_ROLES.CASHIER,
+  STAFF_ROLES.STAFF,
+]);
+export const DRIVER_ALLOWED_ROLES: readonly string[] = Object.freeze([...MANAGING_ROLES, STAFF_ROLES.DRIVER]);
+
+export const STATION_TYPES = Object.freeze({
+  KITCHEN: 'kitchen',
+  EXPO: 'expo',
+  BAR: 'bar',
+  PREP: 'prep',
+  PACKAGING: 'packaging',
+  LABEL_PRINT: 'label_print',
+  DISPATCH_PRINT: 'dispatch_print',
+});
+
+export const DRIVER_POOL_TYPES = Object.freeze({ INTERNAL: 'internal', POOLED: 'pooled' });
+
+export const LOCATION_DRIVER_MODES = Object.freeze({
+  INTERNAL_ONLY: 'internal_only',
+  POOLED_ONLY: 'pooled_only',
+  HYBRID_INTERNAL_FIRST: 'hybrid_internal_first',
+});
+
+export const DRIVER_COMPENSATION_TYPES = Object.freeze({
+  PER_MILE: 'per_mile',
+  FIXED_FEE: 'fixed_fee',
+  PERCENTAGE_COMMISSION: 'percentage_commission',
+  HYBRID: 'hybrid',
+});
+
+export const DRIVER_STATUSES = Object.freeze({
+  OFFLINE: 'offline',
+  AVAILABLE: 'available',
+  ON_DELIVERY: 'on_delivery',
+  ON_BREAK: 'on_break',
+});
+
+export const DELIVERY_ASSIGNMENT_STATUSES = Object.freeze({
+  OFFERED: 'offered',
+  ASSIGNED: 'assigned',
+  ACCEPTED: 'accepted',
+  PICKED_UP: 'picked_up',
+  EN_ROUTE: 'en_route',
+  DELIVERED: 'delivered',
+  CANCELLED: 'cancelled',
+});
+
+export const DRIVER_SHIFT_STATUSES = Object.freeze({
+  OPEN: 'open',
+  PENDING_SETTLEMENT: 'pending_settlement',
+  SETTLED: 'settled',
+});
+
+export const ITEM_TYPES = Object.freeze({
+  SINGLE: 'single',
+  VARIABLE: 'variable',
+  VARIATION: 'variation',
+  ARCHIVED_VARIATION: 'archived_variation',
+});
+
+export const ADDON_KEYS = Object.freeze({
+  EMAIL_BLASTS: 'email_blasts',
+  LOYALTY_REWARDS: 'loyalty_rewards',
+  E_REPUTATION: 'e_reputation',
+  PAID_ADS: 'paid_ads',
+  SOCIAL_MEDIA: 'social_media',
+});

@@ -1,0 +1,78 @@
+export const Colors = {
+  primary: '#DC2626',
+  primaryDark: '#B91C1C',
+  primaryLight: '#FEE2E2',
+  secondary: '#F97316',
+  secondaryLight: '#FFEDD5',
+  white: '#FFFFFF',
+  black: '#000000',
+  gray50: '#F9FAFB',
+  gray100: '#F3F4F6',
+  gray200: '#E5E7EB',
+  gray300: '#D1D5DB',
+  gray400: '#9CA3AF',
+  gray500: '#6B7280',
+  gray600: '#4B5563',
+  gray700: '#374151',
+  gray800: '#1F2937',
+  gray900: '#111827',
+  success: '#10B981',
+  successLight: '#D1FAE5',
+  warning: '#F59E0B',
+  warningLight: '#FEF3C7',
+  error: '#EF4444',
+  errorLight: '#FEE2E2',
+  info: '#3B82F6',
+  infoLight: '#DBEAFE',
+  background: '#F9FAFB',
+  surface: '#FFFFFF',
+  overlay: 'rgba(0, 0, 0, 0.5)',
+  textPrimary: '#111827',
+  textSecondary: '#6B7280',
+  textDisabled: '#9CA3AF',
+  textOnPrimary: '#FFFFFF',
+  border: '#E5E7EB',
+  borderDark: '#D1D5DB',
+  borderLight: '#F3F4F6',
+  cartHeader: '#DC2626',
+  orderDineIn: '#3B82F6',
+  orderTakeaway: '#F59E0B',
+  orderDelivery: '#10B981',
+  productBorder: '#E5E7EB',
+  productHover: '#F3F4F6',
+  productActive: '#FEE2E2',
+  categoryActive: '#DC2626',
+  categoryInactive: '#F3F4F6',
+  categoryText: '#111827',
+  categoryTextActive: '#FFFFFF',
+} as const;
+
+export const Shadows = {
+  small: {
+    shadowColor: '#000',
+    shadowOffset: { width: 0, height: 1 },
+    shadowOpacity: 0.05,
+    shadowRadius: 2,
+    elevation: 2,
+  },
+  medium: {
+    shadowColor: '#000',
+    shadowOffset: { width: 0, height: 2 },
+    shadowOpacity: 0.1,
+    shadowRadius: 4,
+    elevation: 4,
+  },
+  large: {
+    shadowColor: '#000',
+    shadowOffset: { width: 0, height: 4 },
+    shadowOpacity: 0.15,
+    shadowRadius: 8,
+    elevation: 8,
+  },
+} as const;
+
+export const Spacing = { xs: 4, sm: 8, md: 16, lg: 24, xl: 32, xxl: 48 } as const;
+
+export const BorderRadius = { sm: 4, md: 8, lg: 12, xl: 16, full: 9999 } as const;
+
+export const FontSizes = { xs: 12, sm: 14, md: 16, lg: 18, xl: 20, xxl: 24, xxxl: 32 } as const;

@@ -1,0 +1,98 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState, type ReactNode, type Ref } from 'react';
+import {
+  StyleSheet,
+  Text,
+  TextInput,
+  View,
+  type StyleProp,
+  type TextInputProps,
+  type ViewStyle,
+} from 'react-native';
+
+import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
+import type { IconName } from './Button';
+
+interface TextFieldProps extends Omit<TextInputProps, 'style'> {
+  label?: string;
+  error?: string | null;
+  icon?: IconName;
+  /** Stands at the right end of the field, such as a clear button. */
+  trailing?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<TextInput>;
+}
+
+export function TextField({
+  label,
+  error,
+  icon,
+  trailing,
+  style,
+  onFocus,
+  onBlur,
+  ...input
+}: TextFieldProps) {
+  const [focused, setFocused] = useState(false);
+  return (
+    <View style={style}>
+      {label ? <Text style={styles.label}>{label}</Text> : null}
+      <View
+        style={[
+          styles.box,
+          input.multiline ? styles.multiline : null,
+          focused ? styles.focused : null,
+          error ? styles.invalid : null,
+          input.editable === false ? styles.locked : null,
+        ]}
+      >
+        {icon ? <Ionicons name={icon} size={20} color={Colors.gray400} /> : null}
+        <TextInput
+          placeholderTextColor={Colors.gray400}
+          accessibilityLabel={label ?? input.placeholder}
+          {...input}
+          style={styles.input}
+          onFocus={(event) => {
+            setFocused(true);
+            onFocus?.(event);
+          }}
+          onBlur={(event) => {
+            setFocused(false);
+            onBlur?.(event);
+          }}
+        />
+        {trailing}
+      </View>
+      {error ? <Text style={styles.error}>{error}</Text> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  label: { marginBottom: 6, fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray700 },
+  box: {
+    minHeight: 50,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    paddingHorizontal: Spacing.md - 2,
+    borderWidth: 1.5,
+    borderColor: Colors.border,
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.white,
+  },
+  multiline: { alignItems: 'flex-start', paddingVertical: Spacing.sm },
+  focused: { borderColor: Colors.primary },
+  invalid: { borderColor: Colors.error },
+  locked: { backgroundColor: Colors.gray100 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    paddingVertical: Spacing.sm + 2,
+    fontSize: FontSizes.md,
+    color: Colors.gray900,
+    // The frame shows the focus; the browser's own ring would double it.
+    outlineWidth: 0,
+  },
+  error: { marginTop: 6, fontSize: FontSizes.sm, color: Colors.error },
+});

@@ -1,0 +1,22 @@
+import { defineConfig } from '@playwright/test';
+
+const port = 4471;
+
+export default defineConfig({
+  testDir: 'e2e',
+  timeout: 60_000,
+  workers: 2,
+  reporter: [['list']],
+  use: {
+    baseURL: `http://127.0.0.1:${port}`,
+    viewport: { width: 1280, height: 800 },
+    launchOptions: { executablePath: process.env.CHROMIUM_PATH || '/usr/bin/chromium' },
+    trace: 'retain-on-failure',
+  },
+  webServer: {
+    command: `npx tsx e2e/server.ts ${port}`,
+    url: `http://127.0.0.1:${port}/local/info`,
+    reuseExistingServer: false,
+    timeout: 60_000,
+  },
+});

@@ -4,3 +4,4 @@ export * from './totals';
 export * from './hours';
 export * from './tax';
 export * from './modifiers';
+export { computeBusinessWindowDate } from './zonedDates';

@@ -1,0 +1,102 @@
+import { useSyncExternalStore } from 'react';
+import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+
+export interface AlertButton {
+  text: string;
+  style?: 'default' | 'cancel' | 'destructive';
+  onPress?: () => void;
+}
+
+interface OpenAlert {
+  id: number;
+  title: string;
+  message: string;
+  buttons: AlertButton[];
+}
+
+let lastId = 0;
+let open: readonly OpenAlert[] = [];
+const listeners = new Set<() => void>();
+
+function update(next: readonly OpenAlert[]): void {
+  open = next;
+  for (const listener of listeners) listener();
+}
+
+/** The system's own dialog. It takes one to three buttons and closes only by one of them. */
+export function showNativeAlert(title: string, message: string, buttons: AlertButton[]): void {
+  lastId += 1;
+  update([...open, { id: lastId, title, message, buttons }]);
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+/** Stands once at the root and draws these dialogs where the system has none. */
+export function NativeAlertHost() {
+  const alerts = useSyncExternalStore(
+    subscribe,
+    () => open,
+    () => open,
+  );
+  // Each alert mounts a modal of its own, and the one mounted last lies on top of every other.
+  return alerts.map((alert) => <AlertDialog key={alert.id} alert={alert} />);
+}
+
+function AlertDialog({ alert }: { alert: OpenAlert }) {
+  const close = (button: AlertButton) => {
+    update(open.filter(({ id }) => id !== alert.id));
+    button.onPress?.();
+  };
+  return (
+    <Modal visible transparent animationType="fade">
+      <View style={styles.backdrop}>
+        <View style={styles.card} accessibilityRole="alert">
+          <Text style={styles.title}>{alert.title}</Text>
+          <Text style={styles.message}>{alert.message}</Text>
+          <View style={styles.buttons}>
+            {alert.buttons.map((button) => (
+              <Pressable
+                key={button.text}
+                accessibilityRole="button"
+                onPress={() => close(button)}
+                style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+              >
+                <Text style={[styles.buttonText, button.style && styles[button.style]]}>{button.text}</Text>
+              </Pressable>
+            ))}
+          </View>
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 24,
+    backgroundColor: 'rgba(15, 23, 42, 0.55)',
+  },
+  card: { width: '100%', maxWidth: 440, padding: 24, borderRadius: 16, backgroundColor: '#ffffff' },
+  title: { fontSize: 20, fontWeight: '700', color: '#0f172a' },
+  message: { marginTop: 10, fontSize: 16, lineHeight: 23, color: '#475569' },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8, marginTop: 22 },
+  button: {
+    minHeight: 48,
+    minWidth: 88,
+    paddingHorizontal: 18,
+    borderRadius: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  pressed: { backgroundColor: '#e2e8f0' },
+  buttonText: { fontSize: 16, fontWeight: '600' },
+  default: { color: '#1d4ed8' },
+  cancel: { color: '#475569' },
+  destructive: { color: '#dc2626' },
+});

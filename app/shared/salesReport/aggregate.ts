@@ -1,0 +1,73 @@
+import { sumCharges } from './charges';
+import { sumOrders } from './orders';
+import type {
+  FulfillmentBucket,
+  SalesReportCharge,
+  SalesReportOptions,
+  SalesReportOrder,
+  UnifiedSalesReport,
+} from './types';
+
+const dollars = (cents: number) => cents / 100;
+
+/** One period's orders and charges, all in cents, as the one sales report that every screen and slip shows. */
+export function aggregateSalesReport(
+  orders?: readonly SalesReportOrder[] | null,
+  charges?: readonly SalesReportCharge[] | null,
+  options?: SalesReportOptions | null,
+): UnifiedSalesReport {
+  const { periodLabel = 'Today', unknownItemLabel = 'Unknown Item' } = options ?? {};
+  const { amounts, fulfillment, statistics, items } = sumOrders(
+    Array.isArray(orders) ? orders : [],
+    unknownItemLabel,
+  );
+  const { settled, counts, totalRefunds, totalPending } = sumCharges(Array.isArray(charges) ? charges : []);
+
+  const cash = dollars(settled.cash);
+  const terminal = dollars(settled.terminal);
+  const manual = dollars(settled.manual);
+  const manualKeyedIn = dollars(settled.manualKeyedIn);
+  const cardUi = dollars(settled.cardUi);
+  const bucket = ({ count, revenue }: FulfillmentBucket) => ({ count, revenue: dollars(revenue) });
+
+  return {
+    periodLabel,
+    summary: {
+      netRevenue: dollars(settled.total),
+      grossOrderValue: dollars(amounts.grossOrderValue),
+      subtotal: dollars(amounts.subtotal),
+      salesTax: dollars(amounts.salesTax),
+      tips: dollars(amounts.tips),
+      serviceFee: dollars(amounts.serviceFee),
+      deliveryFee: dollars(amounts.deliveryFee),
+      discounts: dollars(amounts.discounts),
+      totalRefunds: dollars(totalRefunds),
+      totalReturns: dollars(amounts.totalReturns),
+      totalCancelled: dollars(amounts.totalCancelled),
+      totalPending: dollars(totalPending),
+    },
+    payment: {
+      cash,
+      card: dollars(settled.card),
+      terminal,
+      manual,
+      manualKeyedIn,
+      cardUi,
+      total: dollars(settled.total),
+      counts,
+      breakdown: { terminal, manual, manualKeyedIn, cardUi, cash },
+    },
+    fulfillment: {
+      'dine-in': bucket(fulfillment['dine-in']),
+      pickup: bucket(fulfillment.pickup),
+      delivery: bucket(fulfillment.delivery),
+      totalRevenue: dollars(
+        fulfillment['dine-in'].revenue + fulfillment.pickup.revenue + fulfillment.delivery.revenue,
+      ),
+    },
+    statistics,
+    items: [...items.values()]
+      .map((item) => ({ ...item, revenue: dollars(item.revenue) }))
+      .sort((a, b) => b.quantity - a.quantity),
+  };
+}

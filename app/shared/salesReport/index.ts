@@ -1,0 +1,5 @@
+export { aggregateSalesReport } from './aggregate';
+export { resolveClosedOrdersDateRange, type ClosedOrdersRange } from './closedRange';
+export { EXCLUDED_REVENUE_STATUSES } from './orders';
+export { buildDriverShiftsRangeOrFilter, filterAuditRowsForShift } from './shifts';
+export type { SalesReportCharge, SalesReportOptions, SalesReportOrder, UnifiedSalesReport } from './types';

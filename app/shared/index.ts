@@ -5,3 +5,6 @@ export * from './hours';
 export * from './tax';
 export * from './modifiers';
 export { computeBusinessWindowDate } from './zonedDates';
+export * from './salesReport';
+export * from './driverPay';
+export * from './campaigns';

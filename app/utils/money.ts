@@ -4,6 +4,7 @@ import { getWallClock } from '../shared/zones';
 import { type DateLike, getActiveStoreTimeZone, type ZoneSource } from './storeTimeZone';
 
 export { formatCents, formatMoneyCents, formatOrderCode, toCents } from '../shared/formatters';
+export { computeOrderTotals, lineTotalCents } from '../shared/totals';
 
 const NO_DATE = '--';
 

@@ -1,0 +1,92 @@
+import { supabase } from '../../services/supabase/client';
+import { DRIVER_POOL_TYPES } from '../../shared/vocab';
+import { dataOf, rowsOf } from '../answers';
+import { resolveScope } from '../scope';
+import type { DeliveryAssignment, DriverShift, Id } from '../types';
+
+/** The newest deliveries that were not cancelled; delivered ones count towards a driver's day. */
+export async function fetchActiveDeliveryAssignments(
+  businessId?: Id | null,
+  locationId?: Id | null,
+): Promise<DeliveryAssignment[]> {
+  const scope = resolveScope({ businessId, locationId });
+  let query = supabase
+    .from('delivery_assignments')
+    .select('*, driver:driver_profiles(*)')
+    .eq('business_id', scope.businessId)
+    .neq('status', 'cancelled')
+    .order('assigned_at', { ascending: false })
+    .limit(250);
+  if (scope.locationId != null) query = query.eq('location_id', scope.locationId);
+  return rowsOf<DeliveryAssignment>(await query);
+}
+export { fetchActiveDeliveryAssignments as fetchDeliveryAssignments };
+
+async function callProcedure<Answer>(name: string, parameters: Record<string, unknown>): Promise<Answer> {
+  return dataOf<Answer>(await supabase.rpc(name, parameters));
+}
+
+const POOL_SOURCES: readonly string[] = Object.values(DRIVER_POOL_TYPES);
+const USUAL_DISTANCE_MILES = 2.5;
+
+export function assignDeliveryDriverRpc({
+  orderId,
+  driverProfileId,
+  distanceMiles,
+  poolSource,
+}: {
+  orderId: Id;
+  driverProfileId?: Id | null;
+  distanceMiles?: number | null;
+  poolSource?: string | null;
+}): Promise<unknown> {
+  return callProcedure('assign_delivery_driver', {
+    p_order_id: Number(orderId),
+    p_driver_id: driverProfileId ? Number(driverProfileId) : null,
+    p_distance_miles: distanceMiles ?? USUAL_DISTANCE_MILES,
+    p_pool_source: poolSource && POOL_SOURCES.includes(poolSource) ? poolSource : null,
+  });
+}
+
+export function unassignDeliveryDriverRpc(orderId: Id): Promise<unknown> {
+  return callProcedure('unassign_delivery_driver', { p_order_id: Number(orderId) });
+}
+
+export function updateDeliveryStatusRpc({
+  assignmentId,
+  newStatus,
+  cashCollectedCents,
+  podNote,
+}: {
+  assignmentId: Id;
+  newStatus: string;
+  cashCollectedCents?: number | null;
+  podNote?: string | null;
+}): Promise<unknown> {
+  return callProcedure('update_delivery_status', {
+    p_assignment_id: Number(assignmentId),
+    p_new_status: newStatus,
+    p_cash_collected_cents: cashCollectedCents ?? null,
+    p_pod_note: podNote ?? null,
+  });
+}
+
+export function settleDriverShiftRpc({
+  shiftId,
+  settledAmountCents,
+  notes,
+}: {
+  shiftId: Id;
+  settledAmountCents?: number | null;
+  notes?: string | null;
+}): Promise<Partial<DriverShift>> {
+  return callProcedure('settle_driver_shift', {
+    p_shift_id: Number(shiftId),
+    p_settled_amount_cents: settledAmountCents ?? null,
+    p_notes: notes ?? null,
+  });
+}
+
+export function recalculateDriverShiftRpc(shiftId: Id): Promise<unknown> {
+  return callProcedure('recalculate_driver_shift', { p_shift_id: Number(shiftId) });
+}

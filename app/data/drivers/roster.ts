@@ -1,0 +1,87 @@
+import { supabase } from '../../services/supabase/client';
+import { isRecord } from '../../shared/numbers';
+import { dataOf, rowsOf } from '../answers';
+import { EMPLOYEE_COLUMNS } from '../orders/staff';
+import { requireBusinessId, resolveScope, type ScopeArguments } from '../scope';
+import type { DriverProfile, EmployeeRow, Id, JsonRecord } from '../types';
+
+export interface DriverRoster {
+  profiles: DriverProfile[];
+  employees: EmployeeRow[];
+}
+
+/** A profile without locations drives for every location of its business, a pooled one for everybody. */
+function drivesFor(profile: DriverProfile, locationId: number): boolean {
+  if (profile.driver_pool_type === 'pooled') return true;
+  const locations = profile.assigned_location_ids ?? [];
+  return locations.length === 0 || locations.map(Number).includes(locationId);
+}
+
+export async function fetchDriversForScope(scopeArguments: ScopeArguments = {}): Promise<DriverRoster> {
+  const { businessId, locationId } = resolveScope(scopeArguments);
+  const [profileAnswer, employeeAnswer] = await Promise.all([
+    supabase
+      .from('driver_profiles')
+      .select('*')
+      .eq('active', true)
+      .or(`driver_pool_type.eq.pooled,assigned_business_id.eq.${businessId}`),
+    supabase.from('employees').select(EMPLOYEE_COLUMNS).eq('role', 'driver').eq('business_id', businessId),
+  ]);
+  const profiles = rowsOf<DriverProfile>(profileAnswer);
+  const employees = rowsOf<EmployeeRow>(employeeAnswer);
+  if (locationId == null) return { profiles, employees };
+  return {
+    profiles: profiles.filter((profile) => drivesFor(profile, locationId)),
+    employees: employees.filter(
+      (employee) => employee.location_id == null || employee.location_id === locationId,
+    ),
+  };
+}
+
+export async function fetchDriverProfileById(
+  driverProfileId: Id | null | undefined,
+): Promise<DriverProfile | null> {
+  if (!driverProfileId) return null;
+  const query = supabase.from('driver_profiles').select('*').eq('id', Number(driverProfileId));
+  return dataOf<DriverProfile | null>(await query.maybeSingle());
+}
+
+export async function updateDriverProfileStatus({
+  driverProfileId,
+  status,
+}: {
+  driverProfileId: Id;
+  status: string;
+}): Promise<DriverProfile> {
+  const query = supabase
+    .from('driver_profiles')
+    .update({ status, updated_at: new Date().toISOString() })
+    .eq('id', Number(driverProfileId));
+  return dataOf<DriverProfile>(await query.select().single());
+}
+
+/** Lays the patch over the employee's free record; the rest of the record stays. */
+export async function updateDriverEmployeeData({
+  employeeId,
+  businessId,
+  patch = {},
+}: {
+  employeeId: Id;
+  businessId?: Id | null;
+  patch?: JsonRecord;
+}): Promise<EmployeeRow> {
+  const business = requireBusinessId(businessId);
+  const stored = await supabase
+    .from('employees')
+    .select('id, data')
+    .eq('id', Number(employeeId))
+    .eq('business_id', business)
+    .single();
+  const { data } = dataOf<Pick<EmployeeRow, 'id' | 'data'>>(stored);
+  const query = supabase
+    .from('employees')
+    .update({ data: { ...(isRecord(data) ? data : {}), ...patch } })
+    .eq('id', Number(employeeId))
+    .eq('business_id', business);
+  return dataOf<EmployeeRow>(await query.select(EMPLOYEE_COLUMNS).single());
+}

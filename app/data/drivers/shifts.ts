@@ -1,0 +1,73 @@
+import { supabase } from '../../services/supabase/client';
+import { readCents } from '../../shared/numbers';
+import { buildDriverShiftsRangeOrFilter } from '../../shared/salesReport';
+import { dataOf, rowsOf } from '../answers';
+import { requireBusinessId, resolveScope, type ScopeArguments } from '../scope';
+import type { DriverShift, Id, IsoTime } from '../types';
+
+export const DRIVER_SHIFTS_RANGE_LIMIT = 200;
+
+const UNSETTLED_STATUSES = ['open', 'pending_settlement'];
+
+function shiftsOf(scopeArguments: ScopeArguments) {
+  const { businessId, locationId } = resolveScope(scopeArguments);
+  const query = supabase
+    .from('driver_shifts')
+    .select('*, driver:driver_profiles(*)')
+    .eq('business_id', businessId)
+    .order('started_at', { ascending: false });
+  return locationId == null ? query : query.eq('location_id', locationId);
+}
+
+export async function fetchOpenDriverShifts(
+  businessId?: Id | null,
+  locationId?: Id | null,
+): Promise<DriverShift[]> {
+  return rowsOf<DriverShift>(await shiftsOf({ businessId, locationId }).in('status', UNSETTLED_STATUSES));
+}
+
+/** The shifts that touch a period, newest first, at most `DRIVER_SHIFTS_RANGE_LIMIT`. */
+export async function fetchDriverShiftsForRange({
+  businessId,
+  locationId,
+  startIso = null,
+  endIso = null,
+  includeClosed = true,
+}: ScopeArguments & {
+  startIso?: IsoTime | null;
+  endIso?: IsoTime | null;
+  includeClosed?: boolean;
+} = {}): Promise<DriverShift[]> {
+  let query = shiftsOf({ businessId, locationId }).limit(DRIVER_SHIFTS_RANGE_LIMIT);
+  if (!includeClosed) query = query.in('status', UNSETTLED_STATUSES);
+  const touchesPeriod = buildDriverShiftsRangeOrFilter({ startIso, endIso });
+  if (touchesPeriod) query = query.or(touchesPeriod);
+  else if (endIso) query = query.lt('started_at', endIso);
+  return rowsOf<DriverShift>(await query);
+}
+
+/** Writes the cash that the driver started with and handed in; an amount that is not given stays as it is. */
+export async function updateDriverShiftCashFields({
+  shiftId,
+  businessId,
+  startingCashFloatCents,
+  cashDroppedDuringShiftCents,
+}: {
+  shiftId: Id;
+  businessId?: Id | null;
+  startingCashFloatCents?: number | string | null;
+  cashDroppedDuringShiftCents?: number | string | null;
+}): Promise<DriverShift> {
+  const amounts = {
+    ...(startingCashFloatCents != null && { starting_cash_float_cents: readCents(startingCashFloatCents) }),
+    ...(cashDroppedDuringShiftCents != null && {
+      cash_dropped_during_shift_cents: readCents(cashDroppedDuringShiftCents),
+    }),
+  };
+  const query = supabase
+    .from('driver_shifts')
+    .update({ ...amounts, updated_at: new Date().toISOString() })
+    .eq('id', Number(shiftId))
+    .eq('business_id', requireBusinessId(businessId));
+  return dataOf<DriverShift>(await query.select().single());
+}

@@ -1,0 +1,3 @@
+export * from './menu/bundle';
+export * from './menu/kitchen';
+export * from './menu/tables';

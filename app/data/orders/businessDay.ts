@@ -1,0 +1,37 @@
+import { isRecord } from '../../shared/numbers';
+import {
+  getRuntimeFallbackTimeZone,
+  getTimeZoneOffsetMs,
+  zonedLocalToUtcDate,
+} from '../../utils/storeTimeZone';
+import type { Location } from '../types';
+
+const START_HOUR = 6;
+const SIX_HOURS_MS = START_HOUR * 3_600_000;
+
+/** The zone that a location names, unchecked; the device's own when it names none. */
+export function locationTimeZone(location: Location | null | undefined): string {
+  const hours: unknown = location?.working_hours;
+  const named = [
+    location?.timezone,
+    location?.time_zone,
+    location?.settings?.timezone,
+    isRecord(hours) ? hours.timezone : null,
+  ].find((zone) => typeof zone === 'string' && zone.trim() !== '');
+  return typeof named === 'string' ? named.trim() : getRuntimeFallbackTimeZone();
+}
+
+/** 06:00 store time of the business day that holds the instant; 06:00 UTC when the zone is unknown. */
+export function startOfBusinessDay(instant: Date, timeZone: string): Date {
+  try {
+    // Six hours are taken off the wall clock, not the instant: nights with a clock change are shorter or longer.
+    const wallClockMs = instant.getTime() + getTimeZoneOffsetMs(instant, timeZone);
+    const date = new Date(wallClockMs - SIX_HOURS_MS);
+    const [year, month, day] = [date.getUTCFullYear(), date.getUTCMonth() + 1, date.getUTCDate()];
+    return zonedLocalToUtcDate(year, month, day, START_HOUR, 0, 0, timeZone);
+  } catch {
+    const start = new Date(instant.getTime() - SIX_HOURS_MS);
+    start.setUTCHours(START_HOUR, 0, 0, 0);
+    return start;
+  }
+}

@@ -1,0 +1,42 @@
+import {
+  concernsLocation,
+  followChanges,
+  notFollowing,
+  type RowChange,
+  type StopFollowing,
+} from '../changeFeed';
+import type { ScopeArguments } from '../scope';
+
+export type OrderChangeEvent = RowChange & { table: 'orders' | 'delivery_assignments' };
+
+/** Follows the orders of a location, or of a whole business, and their deliveries. */
+export function subscribeToOrders({
+  businessId,
+  locationId,
+  onChange,
+  onSubscribed,
+}: ScopeArguments & {
+  onChange?: (change: OrderChangeEvent) => void;
+  /** Runs at the start and after each interruption, during which changes were missed. */
+  onSubscribed?: () => void;
+}): StopFollowing {
+  if (!businessId) return notFollowing;
+  const location = locationId ? Number(locationId) : null;
+  const ofBusiness = `business_id=eq.${Number(businessId)}`;
+
+  const follow = (table: OrderChangeEvent['table'], filter: string) => ({
+    table,
+    filter,
+    onChange: (change: RowChange) => {
+      if (concernsLocation(change, location)) onChange?.({ ...change, table });
+    },
+  });
+  return followChanges(
+    `orders-pos-${Number(businessId)}-${location ?? 'all'}`,
+    [
+      follow('orders', location ? `location_id=eq.${location}` : ofBusiness),
+      follow('delivery_assignments', ofBusiness),
+    ],
+    onSubscribed,
+  );
+}

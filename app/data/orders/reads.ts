@@ -1,0 +1,98 @@
+import { supabase } from '../../services/supabase/client';
+import { getCurrentTenantScope } from '../../utils/authStorage';
+import { dataOf, rowsOf } from '../answers';
+import { resolveScope, type ScopeArguments } from '../scope';
+import type { Id, IsoTime, Order } from '../types';
+import { NOT_YET_SOLD, ORDER_FULL_SELECT, SAVED_ORDER_SELECT } from './selects';
+
+/** The open orders of a location and the closed ones created between the two times, newest first. */
+export async function fetchOrdersForLocation({
+  businessId,
+  locationId,
+  closedTodayStartIso,
+  closedTodayEndIso,
+}: ScopeArguments & {
+  closedTodayStartIso?: IsoTime | null;
+  closedTodayEndIso?: IsoTime | null;
+}): Promise<Order[]> {
+  const scope = resolveScope({ businessId, locationId });
+  if (!scope.locationId) throw new Error('Missing active location_id for order lookup.');
+
+  const ordersThatAre = (closed: boolean) =>
+    supabase
+      .from('orders')
+      .select(ORDER_FULL_SELECT)
+      .eq('business_id', scope.businessId)
+      .eq('location_id', scope.locationId)
+      .eq('closed', closed)
+      .not('status', 'in', NOT_YET_SOLD)
+      .order('created_at', { ascending: false });
+  let closedQuery = ordersThatAre(true);
+  if (closedTodayStartIso) closedQuery = closedQuery.gte('created_at', closedTodayStartIso);
+  if (closedTodayEndIso) closedQuery = closedQuery.lt('created_at', closedTodayEndIso);
+
+  const [open, closed] = await Promise.all([ordersThatAre(false), closedQuery]);
+  // An order closed between the two reads is in both.
+  const ordersById = new Map<number, Order>();
+  for (const order of [...rowsOf<Order>(open), ...rowsOf<Order>(closed)]) {
+    if (!ordersById.has(order.id)) ordersById.set(order.id, order);
+  }
+  return [...ordersById.values()].toSorted((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at));
+}
+
+/**
+ * Every order of a location that changed since the given time, newest change first. Parked and unfinished orders
+ * come too: an order parked on another tablet has to leave this one's book.
+ */
+export async function fetchOrdersDeltaForLocation({
+  businessId,
+  locationId,
+  updatedAfterIso,
+}: ScopeArguments & { updatedAfterIso?: IsoTime | null }): Promise<Order[]> {
+  const scope = resolveScope({ businessId, locationId });
+  if (!scope.locationId) throw new Error('Missing active location_id for order delta lookup.');
+
+  let query = supabase
+    .from('orders')
+    .select(ORDER_FULL_SELECT)
+    .eq('business_id', scope.businessId)
+    .eq('location_id', scope.locationId)
+    .order('updated_at', { ascending: false });
+  if (updatedAfterIso) query = query.gte('updated_at', updatedAfterIso);
+  return rowsOf<Order>(await query);
+}
+
+export async function fetchOrderById(
+  orderId: Id | null | undefined,
+  businessId?: Id | null,
+  locationId?: Id | null,
+): Promise<Order | null> {
+  if (!orderId) return null;
+  const scope = getCurrentTenantScope();
+  const business = businessId ?? scope.businessId;
+  const location = locationId ?? scope.locationId;
+
+  let query = supabase.from('orders').select(ORDER_FULL_SELECT).eq('id', Number(orderId));
+  if (business) query = query.eq('business_id', Number(business));
+  if (location) query = query.eq('location_id', Number(location));
+  return dataOf<Order | null>(await query.maybeSingle());
+}
+
+/** Carts that staff parked for later, newest first. */
+export async function fetchAbandonedOrders({
+  businessId,
+  locationId,
+  limit,
+}: ScopeArguments & { limit?: number | null } = {}): Promise<Order[]> {
+  const scope = resolveScope({ businessId, locationId });
+  let query = supabase
+    .from('orders')
+    .select(SAVED_ORDER_SELECT)
+    .eq('business_id', scope.businessId)
+    .eq('status', 'abandoned')
+    .eq('closed', false)
+    .order('created_at', { ascending: false })
+    .limit(limit || 100);
+  if (scope.locationId) query = query.eq('location_id', scope.locationId);
+  return rowsOf<Order>(await query);
+}

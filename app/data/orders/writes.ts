@@ -1,0 +1,96 @@
+import { supabase } from '../../services/supabase/client';
+import { dataOf, rowsOf } from '../answers';
+import { resolveScope, type ScopeArguments } from '../scope';
+import type { Id, Order, OrderFulfillment, OrderItem } from '../types';
+
+/** The created order itself, or a record that holds it. */
+export type CreatedOrderAnswer = Partial<Order> & { order?: Partial<Order> | null };
+
+/** The backend answers a repeated key with the order that the key created the first time. */
+export async function createOrderIdempotent(
+  payload: object,
+  idempotencyKey: string,
+): Promise<CreatedOrderAnswer> {
+  const parameters = { p_payload: payload, p_idempotency_key: idempotencyKey };
+  return dataOf<CreatedOrderAnswer>(await supabase.rpc('create_pos_order_idempotent', parameters));
+}
+
+type OrderTarget = ScopeArguments & { orderId: Id };
+
+function updateOrder({ orderId, businessId, locationId }: OrderTarget, updates: Partial<Order>) {
+  const scope = resolveScope({ businessId, locationId });
+  const query = supabase
+    .from('orders')
+    .update({ ...updates, updated_at: new Date().toISOString() })
+    .eq('id', Number(orderId))
+    .eq('business_id', scope.businessId);
+  return scope.locationId ? query.eq('location_id', scope.locationId) : query;
+}
+
+export async function updateOrderFields({
+  updates,
+  ...target
+}: OrderTarget & { updates: Partial<Order> }): Promise<Order> {
+  return dataOf<Order>(await updateOrder(target, updates).select().single());
+}
+
+/**
+ * Parks the draft of a failed checkout among the saved orders. Anything but a draft stays as it is: when only the
+ * answer of a checkout got lost, the order is paid.
+ */
+export async function abandonOrder(target: OrderTarget): Promise<Order> {
+  const query = updateOrder(target, { status: 'abandoned', closed: false }).eq('status', 'draft');
+  return dataOf<Order>(await query.select().single());
+}
+
+export async function updateOrderFulfillment({
+  fulfillmentId,
+  orderId,
+  updates,
+}: {
+  fulfillmentId?: Id | null;
+  orderId?: Id | null;
+  updates: Partial<OrderFulfillment>;
+}): Promise<OrderFulfillment | null> {
+  if (!fulfillmentId && !orderId) throw new Error('Missing fulfillmentId or orderId');
+  const query = supabase.from('orderFulfillment').update(updates);
+  const row = fulfillmentId ? query.eq('id', Number(fulfillmentId)) : query.eq('order_id', Number(orderId));
+  return dataOf<OrderFulfillment | null>(await row.select().maybeSingle());
+}
+
+/** Replaces all lines or none, so that a failure can't leave an order empty. */
+export async function replaceOrderItems(
+  orderId: Id,
+  items: readonly Partial<OrderItem>[] | null = [],
+): Promise<OrderItem[]> {
+  const parameters = { p_order_id: Number(orderId), p_items: items ?? [] };
+  return rowsOf<OrderItem>(await supabase.rpc('replace_order_items', parameters));
+}
+
+export async function updateOrderItemDone({
+  orderItemId,
+  done,
+}: {
+  orderItemId: Id;
+  done: unknown;
+}): Promise<OrderItem> {
+  const query = supabase
+    .from('orderItems')
+    .update({ done: Boolean(done) })
+    .eq('id', Number(orderItemId));
+  return dataOf<OrderItem>(await query.select().single());
+}
+
+export async function updateAllOrderItemsDone({
+  orderId,
+  done,
+}: {
+  orderId: Id;
+  done: unknown;
+}): Promise<OrderItem[]> {
+  const query = supabase
+    .from('orderItems')
+    .update({ done: Boolean(done) })
+    .eq('order_id', Number(orderId));
+  return rowsOf<OrderItem>(await query.select());
+}

@@ -1,0 +1,104 @@
+import { rowsOf } from '../../app/data/answers';
+import { NOT_YET_SOLD } from '../../app/data/orders/selects';
+import { resolveScope, type ScopeArguments } from '../../app/data/scope';
+import type { Charge, Order, OrderFulfillment, OrderItem } from '../../app/data/types';
+import { selectInPeriod, type Period } from './period';
+
+export const REPORT_ORDERS_LIMIT = 1000;
+export const REPORT_CHARGES_LIMIT = 1000;
+
+const ORDER_COLUMNS =
+  'id, number, business_id, location_id, status, fulfillment_type, payment_method, payment_status, subTotal, salesTax, serviceFee, discount, tip, total, closed, is_returned, created_at';
+const ORDER_SELECT = `${ORDER_COLUMNS}, orderFulfillment(id, method, status, fee, tip), orderItems(id, item_id, quantity, price, subTotal, total, item:items(id, name, price))`;
+const CHARGE_COLUMNS =
+  'id, order_id, transaction_id, business_id, location_id, payment_method, amount, status, refunded, created_at';
+
+type ReportOrderLine = Pick<
+  OrderItem,
+  'id' | 'item_id' | 'quantity' | 'price' | 'subTotal' | 'total' | 'item'
+>;
+export type ReportOrder = Pick<
+  Order,
+  | 'id'
+  | 'number'
+  | 'business_id'
+  | 'location_id'
+  | 'status'
+  | 'fulfillment_type'
+  | 'payment_method'
+  | 'payment_status'
+  | 'subTotal'
+  | 'salesTax'
+  | 'serviceFee'
+  | 'discount'
+  | 'tip'
+  | 'total'
+  | 'closed'
+  | 'is_returned'
+  | 'created_at'
+> & {
+  orderFulfillment: Pick<OrderFulfillment, 'id' | 'method' | 'status' | 'fee' | 'tip'>[];
+  orderItems: ReportOrderLine[];
+};
+export type ReportCharge = Pick<
+  Charge,
+  | 'id'
+  | 'order_id'
+  | 'transaction_id'
+  | 'business_id'
+  | 'location_id'
+  | 'payment_method'
+  | 'amount'
+  | 'status'
+  | 'refunded'
+  | 'created_at'
+>;
+
+export interface ShiftSalesRows {
+  orders: ReportOrder[];
+  charges: ReportCharge[];
+  /** Whether the figures miss the oldest rows of the period. */
+  truncated: { orders: boolean; charges: boolean; ordersLimit: number; chargesLimit: number };
+}
+
+export async function fetchShiftOrdersAndCharges({
+  businessId,
+  locationId,
+  ...period
+}: ScopeArguments & Period): Promise<ShiftSalesRows> {
+  const scope = resolveScope({ businessId, locationId });
+  const [orderAnswer, chargeAnswer] = await Promise.all([
+    selectInPeriod<ReportOrder>('orders', ORDER_SELECT, 'created_at', scope, period)
+      .not('status', 'in', NOT_YET_SOLD)
+      .order('created_at', { ascending: false })
+      .limit(REPORT_ORDERS_LIMIT),
+    selectInPeriod<ReportCharge>('charges', CHARGE_COLUMNS, 'created_at', scope, period)
+      .order('created_at', { ascending: false })
+      .limit(REPORT_CHARGES_LIMIT),
+  ]);
+  const orders = rowsOf(orderAnswer);
+  const charges = rowsOf(chargeAnswer);
+  return {
+    orders,
+    charges,
+    truncated: {
+      orders: orders.length >= REPORT_ORDERS_LIMIT,
+      charges: charges.length >= REPORT_CHARGES_LIMIT,
+      ordersLimit: REPORT_ORDERS_LIMIT,
+      chargesLimit: REPORT_CHARGES_LIMIT,
+    },
+  };
+}
+
+export type OrderChannelRow = Pick<Order, 'source' | 'status'>;
+
+/** Where a period's orders came from. */
+export async function fetchOrderChannelsSummary({
+  businessId,
+  locationId,
+  ...period
+}: ScopeArguments & Period): Promise<OrderChannelRow[]> {
+  const scope = resolveScope({ businessId, locationId });
+  const orders = selectInPeriod<OrderChannelRow>('orders', 'source, status', 'created_at', scope, period);
+  return rowsOf(await orders.not('status', 'in', NOT_YET_SOLD));
+}

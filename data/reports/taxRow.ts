@@ -1,0 +1,26 @@
+import { supabase } from '../../app/services/supabase/client';
+import { isRecord } from '../../app/shared/numbers';
+import { extractUsZip5, normalizeUsStateCode } from '../../app/shared/tax';
+
+export interface TaxRow {
+  id: number;
+  state: string | null;
+  zipcodes: string[] | null;
+  /** Percent under `default` or `fastfood`; some rows hold the record as text. */
+  rates: Record<string, unknown> | string | null;
+}
+
+/** The sales-tax row for a location's ZIP, else for its state. A failed read counts as no row. */
+export async function fetchTaxRowForLocation(location: { address?: unknown } | null): Promise<TaxRow | null> {
+  const address = isRecord(location?.address) ? location.address : {};
+  const zip = extractUsZip5(address.zip || address.zipcode || address.postal_code);
+  const state = normalizeUsStateCode(address.state);
+  const taxes = () => supabase.from('taxes').select('*').limit(1);
+  if (zip) {
+    const { data } = await taxes().contains('zipcodes', [zip]).maybeSingle();
+    if (data) return data;
+  }
+  if (!state) return null;
+  const { data } = await taxes().eq('state', state).maybeSingle();
+  return data;
+}

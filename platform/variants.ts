@@ -6,7 +6,14 @@ type Same<Browser, Android extends Browser> = [Browser, Android];
 
 export type Variants = [
   Same<typeof import('./alert'), typeof import('./alert.native')>,
+  Same<typeof import('./browser'), typeof import('./browser.native')>,
+  Same<typeof import('./documents'), typeof import('./documents.native')>,
+  Same<typeof import('./haptics'), typeof import('./haptics.native')>,
+  Same<typeof import('./location'), typeof import('./location.native')>,
   Same<typeof import('./network'), typeof import('./network.native')>,
+  Same<typeof import('./permissions'), typeof import('./permissions.native')>,
   Same<typeof import('./storage'), typeof import('./storage.native')>,
+  Same<typeof import('./tcp'), typeof import('./tcp.native')>,
+  Same<typeof import('./updates'), typeof import('./updates.native')>,
   Same<typeof import('./uuid'), typeof import('./uuid.native')>,
 ];

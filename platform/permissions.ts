@@ -1,0 +1,7 @@
+/** Asks for all that finding a Bluetooth reader takes; true when it is granted. */
+export async function requestReaderPermissions(): Promise<boolean> {
+  return true;
+}
+
+/** Opens the system's settings of this app. */
+export async function openAppSettings(): Promise<void> {}

@@ -1,0 +1,148 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { getFreshAccessToken, invokeEdge, isNetworkError, refreshSessionNow, supabase } from './client';
+
+const SESSION_KEY = 'sb-localhost-auth-token';
+const seconds = () => Math.floor(Date.now() / 1000);
+const session = (name: string, expiresIn: number) => ({
+  access_token: `token-${name}`,
+  refresh_token: `refresh-${name}`,
+  token_type: 'bearer',
+  expires_in: 3600,
+  expires_at: seconds() + expiresIn,
+  user: { id: '0b8f6c1e-51f5-4a37-9d2c-3c1f7c3c9a10', email: 'ana@example.com' },
+});
+const signIn = (expiresIn: number) =>
+  AsyncStorage.setItem(SESSION_KEY, JSON.stringify(session('old', expiresIn)));
+
+const json = (body: unknown, status = 200) =>
+  new Response(JSON.stringify(body), { status, headers: { 'content-type': 'application/json' } });
+const unreachable = () => Promise.reject(new TypeError('fetch failed: Unable to resolve host'));
+const neverAnswers = () => new Promise<Response>(() => {});
+
+const network = vi.fn<(url: string, init: RequestInit) => Promise<Response>>();
+const requests = (part: string) => network.mock.calls.filter(([url]) => url.includes(part));
+const sentHeader = (part: string, name: string) => new Headers(requests(part).at(-1)?.[1].headers).get(name);
+
+beforeEach(() => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 50 });
+  network.mockReset();
+  vi.stubGlobal('fetch', network);
+});
+
+afterEach(async () => {
+  // Ends what a test left open, so that the next one starts signed out and with a network.
+  network.mockImplementation(() => Promise.resolve(json({ code: 'refresh_token_not_found' }, 400)));
+  await refreshSessionNow();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+describe('an outage', () => {
+  it('keeps a person signed in whose token ran out, and goes on at once when the network returns', async () => {
+    await signIn(-600);
+    network.mockImplementation(unreachable);
+
+    expect((await supabase.auth.getSession()).data.session?.user.email).toBe('ana@example.com');
+    const { error } = await supabase.from('orders').select('id');
+    expect(isNetworkError(error)).toBe(true);
+    await expect(getFreshAccessToken()).rejects.toMatchObject({ code: 'NETWORK_ERROR' });
+    await expect(invokeEdge('checkout')).rejects.toMatchObject({
+      name: 'EdgeFunctionError',
+      code: 'NETWORK_ERROR',
+    });
+    expect(requests('/rest/')).toHaveLength(0);
+
+    network.mockImplementation(async (url) => json(url.includes('/token') ? session('new', 3600) : []));
+    await refreshSessionNow();
+    await supabase.from('orders').select('id');
+    expect(sentHeader('/rest/', 'authorization')).toBe('Bearer token-new');
+  });
+
+  it('ends a session only when the backend itself refuses it', async () => {
+    await signIn(-600);
+    network.mockImplementation(async () => new Response('<html>Blocked</html>', { status: 403 }));
+    expect((await supabase.auth.getSession()).data.session).not.toBeNull();
+
+    network.mockImplementation(async () => json({ code: 'refresh_token_not_found' }, 400));
+    await refreshSessionNow();
+    expect((await supabase.auth.getSession()).data.session).toBeNull();
+    await expect(getFreshAccessToken()).rejects.toMatchObject({
+      code: 'AUTH_REQUIRED',
+      message: 'User session missing or expired. Please sign in again.',
+    });
+  });
+
+  it.each([
+    ['a token still good', 3600],
+    ['a token that ran out', -600],
+  ])('signs out with %s while nothing answers', async (_, expiresIn) => {
+    await signIn(expiresIn);
+    network.mockImplementation(neverAnswers);
+    const startedAt = Date.now();
+    expect(await supabase.auth.signOut()).toEqual({ error: null });
+    expect(Date.now() - startedAt).toBeLessThan(2500);
+    expect(await AsyncStorage.getItem(SESSION_KEY)).toBeNull();
+    expect(requests('/logout')[0]?.[0]).toContain('scope=local');
+  });
+
+  it('fails a request that gets no answer', async () => {
+    await signIn(3600);
+    network.mockImplementation(neverAnswers);
+    const read = supabase.from('orders').select('id');
+    const call = invokeEdge('checkout').catch((error: unknown) => error);
+    const readAnswer = read.then(({ error }) => error);
+    await vi.advanceTimersByTimeAsync(10_100);
+    expect(isNetworkError(await readAnswer)).toBe(true);
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(await call).toMatchObject({ code: 'NETWORK_ERROR', message: 'Network request failed' });
+  });
+});
+
+describe('invokeEdge', () => {
+  beforeEach(() => signIn(3600));
+
+  it('sends the token, the key and the headers of its caller', async () => {
+    network.mockImplementation(async () => json({ total: 1250 }));
+    expect(
+      await invokeEdge('checkout', { order_id: 7 }, { idempotencyKey: 'k-1', headers: { 'x-till': '2' } }),
+    ).toEqual({
+      total: 1250,
+    });
+    expect(sentHeader('/functions/v1/checkout', 'authorization')).toBe('Bearer token-old');
+    expect(sentHeader('/functions/v1/checkout', 'x-idempotency-key')).toBe('k-1');
+    expect(sentHeader('/functions/v1/checkout', 'x-till')).toBe('2');
+    expect(requests('/functions/')[0]?.[1].body).toBe('{"order_id":7}');
+
+    await invokeEdge('cancel', {}, { idempotencyKey: '' });
+    expect(sentHeader('/functions/v1/cancel', 'x-idempotency-key')).toBeNull();
+  });
+
+  it.each([
+    [200, '{"error":"Already paid"}', { message: 'Already paid', code: 'EDGE_FUNCTION_ERROR' }],
+    [200, '{"error":"Declined","code":"card_declined"}', { message: 'Declined', code: 'card_declined' }],
+    [200, '{"error":{"message":"Broken"}}', { message: 'Broken', code: 'EDGE_FUNCTION_ERROR' }],
+    [401, '{"message":"Who are you?"}', { message: 'Who are you?', code: 'UNAUTHORIZED', status: 401 }],
+    [
+      500,
+      'oops',
+      { message: 'Edge Function returned a non-2xx status code', code: 'EDGE_FUNCTION_ERROR', status: 500 },
+    ],
+  ])('turns the answer %i %s into an error', async (status, body, error) => {
+    const headers = { 'content-type': 'application/json' };
+    network.mockImplementation(async () => new Response(body, { status, headers }));
+    await expect(invokeEdge('checkout')).rejects.toMatchObject({ name: 'EdgeFunctionError', ...error });
+  });
+});
+
+it.each([
+  [null, false],
+  ['Failed to FETCH', true],
+  [new Error('Request TimeOut'), true],
+  [new DOMException('Stopped', 'AbortError'), true],
+  [{ message: 'TypeError: Network request failed' }, true],
+  [new Error(''), false],
+  [{ message: 'Invalid token' }, false],
+])('isNetworkError(%s) is %s', (failure, expected) => {
+  expect(isNetworkError(failure)).toBe(expected);
+});

@@ -1,0 +1,62 @@
+/** A request that could not be sent or got no answer. */
+export class NetworkError extends TypeError {
+  readonly code = 'NETWORK_ERROR';
+
+  constructor(cause?: unknown) {
+    super('Network request failed', { cause });
+  }
+}
+
+interface EdgeFailure {
+  code: string;
+  status?: number | null;
+  data?: unknown;
+  originalError?: unknown;
+}
+
+/** What every failed edge function call raises; `message` is fit for the user. */
+export class EdgeFunctionError extends Error {
+  override readonly name = 'EdgeFunctionError';
+  readonly code: string;
+  readonly status?: number | null;
+  readonly data?: unknown;
+  readonly originalError?: unknown;
+
+  constructor(message: string, { code, status, data, originalError }: EdgeFailure) {
+    super(message);
+    this.code = code;
+    this.status = status;
+    this.data = data;
+    this.originalError = originalError;
+  }
+}
+
+const NETWORK_WORDS = [
+  'network request failed',
+  'failed to fetch',
+  'network error',
+  'internet connection appears to be offline',
+  'econnrefused',
+  'enotfound',
+  'etimedout',
+  'timeout',
+];
+
+/** Whether a failure means that the network is missing, so that the work can wait for it. */
+export function isNetworkError(failure: unknown): boolean {
+  if (!failure) return false;
+  if (textField(failure, 'name') === 'AbortError' || textField(failure, 'code') === 'NETWORK_ERROR')
+    return true;
+  const text = (typeof failure === 'string' ? failure : textField(failure, 'message')).toLowerCase();
+  return NETWORK_WORDS.some((words) => text.includes(words));
+}
+
+/** A text that an answer or a failure of unknown shape may carry, else the empty text. */
+export function textField(holder: unknown, name: string): string {
+  const value = field(holder, name);
+  return typeof value === 'string' ? value : '';
+}
+
+export function field(holder: unknown, name: string): unknown {
+  return typeof holder === 'object' && holder !== null ? Reflect.get(holder, name) : undefined;
+}

@@ -1,0 +1,62 @@
+import { getFreshAccessToken, supabase } from './connection';
+import { EdgeFunctionError, NetworkError, field, textField } from './errors';
+
+export interface EdgeCallOptions {
+  idempotencyKey?: string | null;
+  headers?: Record<string, string>;
+}
+
+/** Calls an edge function for the signed-in person; every failure is an `EdgeFunctionError`. */
+export async function invokeEdge<Answer = unknown>(
+  name: string,
+  body: object = {},
+  { idempotencyKey, headers }: EdgeCallOptions = {},
+): Promise<Answer | null> {
+  const token = await getFreshAccessToken().catch((error: unknown) => {
+    throw error instanceof NetworkError ? networkFailure(error) : error;
+  });
+  const result = await supabase.functions.invoke<Answer>(name, {
+    body: { ...body },
+    headers: {
+      Authorization: `Bearer ${token}`,
+      ...(idempotencyKey ? { 'x-idempotency-key': idempotencyKey } : {}),
+      ...headers,
+    },
+  });
+  if (result.error) throw await callFailure(name, result.error, result.response);
+  const { data } = result;
+  const refusal = field(data, 'error');
+  if (refusal) {
+    throw new EdgeFunctionError(wording(refusal), {
+      code: textField(data, 'code') || 'EDGE_FUNCTION_ERROR',
+      data,
+    });
+  }
+  return data;
+}
+
+async function callFailure(name: string, error: unknown, response?: Response): Promise<EdgeFunctionError> {
+  // The client hides a request that could not be sent behind a text of its own.
+  const cause = field(error, 'context');
+  if (cause instanceof NetworkError) return networkFailure(cause);
+
+  const status = response?.status ?? null;
+  const answer: unknown = await response?.json().catch(() => null);
+  const message =
+    wording(field(answer, 'error')) ||
+    textField(answer, 'message') ||
+    textField(error, 'message') ||
+    `Edge Function ${name} failed`;
+  const code = textField(error, 'code') || (status === 401 ? 'UNAUTHORIZED' : 'EDGE_FUNCTION_ERROR');
+  return new EdgeFunctionError(message, { code, status, data: null, originalError: error });
+}
+
+function networkFailure(error: NetworkError): EdgeFunctionError {
+  return new EdgeFunctionError(error.message, { code: error.code, status: null, originalError: error });
+}
+
+/** Functions name their refusals in a text; a library's error record may have slipped through in its place. */
+function wording(refusal: unknown): string {
+  if (typeof refusal === 'string') return refusal;
+  return textField(refusal, 'message') || (refusal ? JSON.stringify(refusal) : '');
+}

@@ -1,0 +1,48 @@
+import { NetworkError } from './errors';
+
+const ANSWER_MS = 10_000;
+const FUNCTION_ANSWER_MS = 30_000;
+const BODY_MS = 60_000;
+
+/**
+ * The request function under the backend client. Platforms word a missing network differently, and Android waits
+ * for ever on a dead Wi-Fi; here both end in one error. The answer's body, always text, is read before returning,
+ * so that a connection lost halfway ends the same way.
+ */
+export const netFetch: typeof fetch = async (input, init) => {
+  const url = addressOf(input);
+  const ending = new AbortController();
+  const end = () => ending.abort();
+  const callers = init?.signal;
+  if (callers?.aborted) end();
+  callers?.addEventListener('abort', end);
+  try {
+    const request = fetch(url, { ...init, signal: ending.signal });
+    const answer = await inTime(request, url.includes('/functions/v1/') ? FUNCTION_ANSWER_MS : ANSWER_MS);
+    const text = await inTime(answer.text(), BODY_MS);
+    const { status, statusText, headers } = answer;
+    return new Response(text || null, { status, statusText, headers });
+  } catch (error) {
+    end();
+    throw callers?.aborted ? error : new NetworkError(error);
+  } finally {
+    callers?.removeEventListener('abort', end);
+  }
+};
+
+export function addressOf(input: string | { url: string } | { href: string }): string {
+  if (typeof input === 'string') return input;
+  return 'url' in input ? input.url : input.href;
+}
+
+async function inTime<T>(work: Promise<T>, limitMs: number): Promise<T> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(`No answer within ${limitMs} ms`)), limitMs);
+  });
+  try {
+    return await Promise.race([work, late]);
+  } finally {
+    clearTimeout(timer);
+  }
+}

@@ -1,0 +1,43 @@
+import type { PGlite } from '@electric-sql/pglite';
+import type { Hono } from 'hono';
+import { createDeviceRoutes } from './deviceRoutes';
+import { randomId } from './ids';
+import { createProcessorApi } from './processorApi';
+import { LEDGER_SCHEMA } from './schema';
+
+export interface PaymentStandIn {
+  /** Answers the card processor's library; belongs at /payments-stand-in. */
+  app: Hono;
+  /** The simulated reader and card field of the browser; belongs at /local. */
+  deviceRoutes: Hono;
+  /** Settings that point the edge functions here. */
+  env: Record<string, string>;
+}
+
+interface Options {
+  db: PGlite;
+  baseUrl: string;
+  log: (message: string) => void;
+}
+
+/** Takes the card processor's place on this computer. Its books survive restarts, its keys don't. */
+export async function createPaymentStandIn({ db, baseUrl, log }: Options): Promise<PaymentStandIn> {
+  await db.exec(LEDGER_SCHEMA);
+  const keys = { test: randomId('sk_test'), live: randomId('sk_live') };
+  const isSignedIn = async (authorization: string) => {
+    const answer = await fetch(new URL('/auth/v1/user', baseUrl), { headers: { authorization } });
+    return answer.ok;
+  };
+  log(`Card payments go to the stand-in; its ledger is at ${baseUrl}/payments-stand-in/ledger`);
+  return {
+    app: createProcessorApi(db, keys, log),
+    deviceRoutes: createDeviceRoutes(db, isSignedIn),
+    env: {
+      PAYMENTS_API_URL: `${baseUrl}/payments-stand-in`,
+      STRIPE_SECRET_KEY_TEST: keys.test,
+      STRIPE_SECRET_KEY_LIVE: keys.live,
+      STRIPE_PUBLISHABLE_KEY_TEST: randomId('pk_test'),
+      STRIPE_PUBLISHABLE_KEY_LIVE: randomId('pk_live'),
+    },
+  };
+}

@@ -1,8 +1,4 @@
-import {
-  REALTIME_SUBSCRIBE_STATES,
-  type RealtimeChannel,
-  type RealtimePostgresChangesPayload,
-} from '@supabase/supabase-js';
+import type { RealtimeChannel, RealtimePostgresChangesPayload } from '@supabase/supabase-js';
 import { supabase } from '../services/supabase/client';
 import type { JsonRecord } from './types';
 
@@ -42,11 +38,11 @@ export function followChanges(
     for (const { table, filter, onChange } of tables) {
       channel.on('postgres_changes', { event: '*', schema: 'public', table, filter }, onChange);
     }
-    channel.subscribe((status) => {
+    channel.subscribe((status: string) => {
       if (stopped) return;
-      if (status === REALTIME_SUBSCRIBE_STATES.SUBSCRIBED) onSubscribed?.();
+      if (status === 'SUBSCRIBED') onSubscribed?.();
       // The client joins again by itself after errors, but never after the server closed the channel.
-      if (status === REALTIME_SUBSCRIBE_STATES.CLOSED) reopening = setTimeout(open, REOPEN_AFTER_MS);
+      if (status === 'CLOSED') reopening = setTimeout(open, REOPEN_AFTER_MS);
     });
   };
   open();

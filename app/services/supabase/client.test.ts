@@ -46,6 +46,7 @@ describe('an outage', () => {
     expect((await supabase.auth.getSession()).data.session?.user.email).toBe('ana@example.com');
     const { error } = await supabase.from('orders').select('id');
     expect(isNetworkError(error)).toBe(true);
+    expect(isNetworkError((await supabase.auth.getUser()).error)).toBe(true);
     await expect(getFreshAccessToken()).rejects.toMatchObject({ code: 'NETWORK_ERROR' });
     await expect(invokeEdge('checkout')).rejects.toMatchObject({
       name: 'EdgeFunctionError',

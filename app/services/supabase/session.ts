@@ -53,8 +53,13 @@ export class DeviceSession {
     return session ? { data: { session }, error: null } : { data: { session: null }, error: null };
   }
 
-  private async getUser(jwt?: string): Promise<UserResponse> {
-    return this.askForUser(jwt ?? (await this.accessToken()) ?? undefined);
+  private async getUser(jwt?: string): Promise<UserResponse | { data: { user: null }; error: NetworkError }> {
+    try {
+      return await this.askForUser(jwt ?? (await this.accessToken()) ?? undefined);
+    } catch (error) {
+      if (error instanceof NetworkError) return { data: { user: null }, error };
+      throw error;
+    }
   }
 
   /** Ends the session of this device alone, also without a network. */

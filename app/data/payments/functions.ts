@@ -1,0 +1,44 @@
+import { invokeEdge } from '../../services/supabase/client';
+import type { JsonRecord, Order } from '../types';
+
+type Body = object;
+type Key = string | null;
+
+/** What a settled order looks like afterwards; the caller merges it into the order. */
+export type CheckoutAnswer = Partial<Order> & {
+  charges?: JsonRecord[] | null;
+  charged?: number | null;
+};
+
+export interface PaymentIntentAnswer {
+  client_secret?: string;
+  intent_id?: string;
+  stripe_account_id?: string | null;
+}
+
+export interface ConnectionTokenAnswer {
+  secret?: string;
+  stripe_location_id?: string | null;
+  test_mode?: boolean;
+}
+
+// A repeated request carries the key of the first one, so that nobody is charged twice.
+export const invokeCheckout = (body: Body, idempotencyKey?: Key) =>
+  invokeEdge<CheckoutAnswer>('checkout', body, { idempotencyKey });
+export const invokeCapture = (body: Body, idempotencyKey?: Key) =>
+  invokeEdge('capture', body, { idempotencyKey });
+export const invokeCancel = (body: Body, idempotencyKey?: Key) =>
+  invokeEdge('cancel', body, { idempotencyKey });
+export const invokeRefund = (body: Body, idempotencyKey?: Key) =>
+  invokeEdge('refund', body, { idempotencyKey });
+export const invokeTerminalIntent = (body: Body, idempotencyKey?: Key) =>
+  invokeEdge<PaymentIntentAnswer>('terminal_intent', body, { idempotencyKey });
+export const invokePaymentIntent = (body: Body, idempotencyKey?: Key) =>
+  invokeEdge<PaymentIntentAnswer>('payment_intent', body, { idempotencyKey });
+
+export const invokeConnectionToken = (body: Body) =>
+  invokeEdge<ConnectionTokenAnswer>('connection_token', body);
+export const invokeStripeConfig = (body: Body) =>
+  invokeEdge<{ publishableKey?: string }>('stripe_config', body);
+export const invokeListReaders = (body: Body) => invokeEdge('list-readers', body);
+export const invokeRegisterReader = (body: Body) => invokeEdge('register-reader', body);

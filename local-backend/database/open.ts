@@ -1,0 +1,85 @@
+import { createHash, randomUUID } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { readFile, writeFile } from 'node:fs/promises';
+import { PGlite } from '@electric-sql/pglite';
+import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
+import type { Log } from '../log';
+import { repositoryRoot, schemaFiles, type SqlFile } from './sqlFiles';
+
+const extensions = { pgcrypto };
+
+async function apply(db: PGlite, files: SqlFile[]): Promise<void> {
+  for (const file of files) {
+    await db.transaction(async (tx) => {
+      try {
+        await tx.exec(file.sql);
+      } catch (error) {
+        throw new Error(`${file.name}.sql: ${error instanceof Error ? error.message : String(error)}`, {
+          cause: error,
+        });
+      }
+      await tx.query('insert into local.applied values ($1, $2)', [file.name, file.hash]);
+    });
+  }
+}
+
+/** Starting an empty Postgres takes seconds, loading its dump one: so the finished schema is kept, by its content. */
+async function createWithSchema(folder: string | undefined, files: SqlFile[]): Promise<PGlite> {
+  const hash = createHash('sha256');
+  for (const file of files) hash.update(file.hash);
+  const cache = `${repositoryRoot}/.cache/local-backend`;
+  const dump = `${cache}/schema-${hash.digest('hex').slice(0, 16)}.tar`;
+  if (existsSync(dump)) {
+    return PGlite.create({
+      dataDir: folder,
+      extensions,
+      loadDataDir: new Blob([new Uint8Array(await readFile(dump))]),
+    });
+  }
+  const db = await PGlite.create({ dataDir: folder, extensions });
+  await apply(db, files);
+  mkdirSync(cache, { recursive: true });
+  const draft = `${dump}.${randomUUID()}`;
+  await writeFile(draft, new Uint8Array(await (await db.dumpDataDir('none')).arrayBuffer()));
+  for (const old of readdirSync(cache)) if (old.endsWith('.tar')) rmSync(`${cache}/${old}`, { force: true });
+  renameSync(draft, dump);
+  return db;
+}
+
+/** Brings a saved database up to date; null when a migration that it already holds has been rewritten since. */
+async function reopen(folder: string, files: SqlFile[]): Promise<PGlite | null> {
+  const db = await PGlite.create({ dataDir: folder, extensions });
+  const { rows } = await db.query<{ name: string; hash: string }>('select name, hash from local.applied');
+  const applied = new Map(rows.map((row) => [row.name, row.hash]));
+  if (files.some((file) => applied.has(file.name) && applied.get(file.name) !== file.hash)) {
+    await db.close();
+    return null;
+  }
+  await apply(
+    db,
+    files.filter((file) => !applied.has(file.name)),
+  );
+  return db;
+}
+
+/** The database with every migration applied; in memory without a data folder. */
+export async function openDatabase(dataDir: string | undefined, log: Log): Promise<PGlite> {
+  const files = schemaFiles();
+  if (!dataDir) return createWithSchema(undefined, files);
+
+  const folder = `${dataDir}/database`;
+  // Written last: a folder without it was left by a start that was cut short.
+  const finished = `${folder}/finished`;
+  if (existsSync(finished)) {
+    const db = await reopen(folder, files);
+    if (db) return db;
+    const kept = `${folder}-until-${new Date().toISOString().replaceAll(/[:.]/g, '-')}`;
+    renameSync(folder, kept);
+    log(`The database's tables have changed, so it starts anew. The old data are kept in ${kept}`);
+  }
+  rmSync(folder, { recursive: true, force: true });
+  mkdirSync(folder, { recursive: true });
+  const db = await createWithSchema(folder, files);
+  writeFileSync(finished, '');
+  return db;
+}

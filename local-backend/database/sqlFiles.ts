@@ -1,0 +1,33 @@
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
+export interface SqlFile {
+  name: string;
+  sql: string;
+  hash: string;
+}
+
+export const repositoryRoot = fileURLToPath(new URL('../..', import.meta.url));
+
+function read(name: string, path: string): SqlFile {
+  const sql = readFileSync(path, 'utf8');
+  return { name, sql, hash: createHash('sha256').update(sql).digest('hex') };
+}
+
+/** The preparation that a hosted project needs no more, then the migrations in their order. */
+export function schemaFiles(): SqlFile[] {
+  const migrations = `${repositoryRoot}/supabase/migrations`;
+  const names = existsSync(migrations)
+    ? readdirSync(migrations).filter((name) => /^\d{14}_\w+\.sql$/.test(name))
+    : [];
+  return [
+    read('bootstrap', fileURLToPath(new URL('bootstrap.sql', import.meta.url))),
+    ...names.toSorted().map((name) => read(name.replace('.sql', ''), `${migrations}/${name}`)),
+  ];
+}
+
+export function seedFile(): SqlFile | null {
+  const path = `${repositoryRoot}/supabase/seed.sql`;
+  return existsSync(path) ? read('seed', path) : null;
+}

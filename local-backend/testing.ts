@@ -1,0 +1,37 @@
+import { createClient, type SupabaseClient } from '@supabase/supabase-js';
+import { WebSocket } from 'ws';
+import { reseed } from './database/demonstration';
+import { startBackend, type LocalBackend } from './server';
+
+// Node 20 has none, and the client library does not start without.
+if (!('WebSocket' in globalThis)) Object.assign(globalThis, { WebSocket });
+
+const shared = globalThis as typeof globalThis & { testBackend?: Promise<LocalBackend> };
+
+/** One server for all test files of a worker: starting one takes longer than most tests. */
+export const testBackend = (): Promise<LocalBackend> =>
+  (shared.testBackend ??= startBackend({ port: 0, seed: true, log: () => {} }));
+
+export async function anonymousClient(): Promise<SupabaseClient> {
+  const { url, anonKey } = await testBackend();
+  return createClient(url, anonKey, {
+    auth: { persistSession: false, autoRefreshToken: false },
+    db: { retry: false },
+  });
+}
+
+/** The app's own client library, signed in the way people do it. */
+export async function signIn(email: string): Promise<SupabaseClient> {
+  const client = await anonymousClient();
+  const sent = await client.auth.signInWithOtp({ email, options: { shouldCreateUser: false } });
+  if (sent.error) throw sent.error;
+  const token = (await testBackend()).codeFor(email) ?? '';
+  const { error } = await client.auth.verifyOtp({ email, token, type: 'email' });
+  if (error) throw error;
+  return client;
+}
+
+/** The demonstration data as they were at the start. */
+export async function reset(): Promise<void> {
+  await reseed((await testBackend()).db);
+}

@@ -32,7 +32,7 @@ function json(body: unknown, status = 200): Response {
 }
 
 const record: typeof fetch = async (input, init) => {
-  const url = new URL(typeof input === 'object' && 'url' in input ? input.url : input);
+  const url = new URL(String(typeof input === 'object' && 'url' in input ? input.url : input));
   const request: SentRequest = {
     method: init?.method ?? 'GET',
     target: url.pathname.replace('/rest/v1/', ''),

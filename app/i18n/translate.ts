@@ -1,0 +1,53 @@
+import { extraTexts } from '../../locales/extra';
+import type { TranslationKey } from '../../locales/types';
+import { languageOr } from './activeLanguage';
+import { getLocaleDictionaries } from './dictionaries';
+
+export interface TranslateParams {
+  /** A number chooses between the texts of a plural pair. */
+  count?: number | string | null;
+  /** Shown when no dictionary has the key. */
+  defaultValue?: string | number | null;
+  [placeholder: string]: string | number | boolean | null | undefined;
+}
+
+/** A key written out must exist; one put together at run time must at least be able to. */
+export type KnownKey<Key extends string> = Key extends TranslationKey
+  ? Key
+  : Extract<TranslationKey, Key> extends never
+    ? TranslationKey
+    : Key;
+
+function lookupPath(dictionary: unknown, key: string): string | undefined {
+  let node = dictionary;
+  for (const step of key.split('.')) {
+    if (typeof node !== 'object' || node === null) return undefined;
+    node = Object.getOwnPropertyDescriptor(node, step)?.value;
+  }
+  return typeof node === 'string' ? node : undefined;
+}
+
+function interpolate(text: string, params: TranslateParams): string {
+  return text.replace(/\{\{\s*([\w.-]+)\s*\}\}/g, (_placeholder, name: string) => String(params[name] ?? ''));
+}
+
+/** The text of a key in a language (the active one unless named), else in English, else the key itself. */
+export function translate<Key extends string>(
+  key: KnownKey<Key>,
+  params: TranslateParams | null = {},
+  language?: string | null,
+): string {
+  if (typeof key !== 'string' || !key) return '';
+  const code = languageOr(language);
+  const { [code]: chosen, en } = getLocaleDictionaries();
+  const count = params?.count;
+  const keys = typeof count === 'number' ? [`${key}_${count === 1 ? 'one' : 'other'}`, key] : [key];
+
+  let text: string | undefined;
+  for (const dictionary of [chosen, en]) {
+    for (const candidate of keys) text ??= lookupPath(dictionary, candidate);
+  }
+  text ??= new Map(Object.entries(extraTexts[code])).get(key);
+  text ??= String(params?.defaultValue ?? key);
+  return params ? interpolate(text, params) : text;
+}

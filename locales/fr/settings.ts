@@ -1,0 +1,77 @@
+import type { PartialDictionary } from '../types';
+
+export default {
+  title: 'Paramètres',
+  versionBadge: 'v{{version}} (Build {{build}})',
+  footerVersion: 'Zorvanik POS v{{version}} (Build {{build}}) · Canal Production',
+  language: {
+    sectionTitle: 'Langue',
+    activeBadge: 'Active',
+    updatedTitle: 'Langue mise à jour',
+  },
+  workHours: {
+    sectionTitle: 'Heures de travail et pointage',
+    clockedIn: 'Pointé',
+    since: 'Depuis : {{date}}',
+    clockIn: "Pointer l'arrivée",
+    clockOut: 'Pointer le départ',
+    overtime: 'Heures supp.',
+    recentShifts: 'Quarts récents',
+    markAllDoneClose: 'Tout marquer terminé et clôturer',
+  },
+  analytics: {
+    sectionTitle: 'Tableau analytique',
+    totalRevenue: "Chiffre d'affaires",
+  },
+  terminal: {
+    sectionTitle: 'Paramètres du terminal',
+    notifications: 'Notifications',
+  },
+  stripe: {
+    posBadgeTest: 'POS : MODE TEST',
+    posBadgeLive: 'POS : PRODUCTION RÉELLE',
+    posTestToastTitle: 'Mode Test POS actif',
+    webLiveBtn: 'SITE WEB EN LIGNE',
+    webTestBtn: 'SITE WEB TEST',
+    readerConnectionTitle: 'Connexion du lecteur Stripe',
+    statusConnected: 'Connecté',
+    pairedBadge: 'APPAIRÉ • BLE 5.0',
+    updateReaderBtn: 'Mettre à jour le lecteur',
+    internetTab: 'Internet (Wi-Fi)',
+    bluetoothTab: 'Bluetooth (M2 / Chipper 2X)',
+    usbTab: 'USB (Android)',
+    simulationMode: 'Activer le mode simulation (Dev uniquement)',
+    discoverSmart: 'Rechercher les lecteurs Wi-Fi',
+    discoverBluetooth: 'Rechercher les lecteurs Bluetooth',
+    simulatedSuffix: ' (Simulé)',
+  },
+  printer: {
+    sectionTitle: 'Imprimante de reçus',
+    scanningProgress: 'Analyse du réseau... {{progress}}%',
+    portValue: 'Port {{port}}',
+    portLabel: 'Port',
+    autoPrint: 'Impression automatique des reçus',
+    paperWidth: 'Largeur du papier thermique',
+    paperWidth80: '80mm (42 col.)',
+    testKitchenTicket: 'Tester bon cuisine',
+    kickCashDrawer: 'Ouvrir le tiroir',
+    driverRapport: 'Rapport livreur',
+    drawerOpenedTitle: 'Tiroir-caisse ouvert',
+  },
+  ota: {
+    binaryVersionValue: 'v{{version}} (Build {{build}})',
+    runtimeVersionValue: 'rv-{{runtime}}',
+    checkUpdatesBtn: 'Vérifier les mises à jour OTA',
+    toastUpToDate: 'Le POS est à jour',
+    toastDownloadingApkDetail: 'zorvanik-pos-v{{version}}.apk depuis Zorvanik CDN',
+  },
+  location: {
+    sectionTitle: 'Établissement',
+  },
+  driverModal: {
+    pooledFleet: 'Flotte mutualisée',
+  },
+  logout: {
+    button: 'Déconnexion',
+  },
+} satisfies PartialDictionary['settings'];

@@ -1,0 +1,22 @@
+import type enDictionary from './en';
+import type { ExtraKey } from './extra';
+
+/** The texts of one language. English gives the keys; every other language holds the same ones. */
+export type LocaleDictionary = typeof enDictionary;
+
+type Partially<Texts> = {
+  [Name in keyof Texts]?: Texts[Name] extends string ? string : Partially<Texts[Name]>;
+};
+
+/** A translation in progress: English answers for the keys that it lacks. */
+export type PartialDictionary = Partially<LocaleDictionary>;
+
+type Paths<Texts> = {
+  [Name in keyof Texts & string]: Texts[Name] extends string ? Name : `${Name}.${Paths<Texts[Name]>}`;
+}[keyof Texts & string];
+
+type LeafKey = Paths<LocaleDictionary>;
+type PluralStem<Key> = Key extends `${infer Stem}_one` ? Stem : never;
+
+/** Every key that has a text, plural pairs by their stem too. */
+export type TranslationKey = LeafKey | PluralStem<LeafKey> | ExtraKey;

@@ -1,0 +1,14 @@
+const { join } = require('node:path');
+const { getDefaultConfig } = require('expo/metro-config');
+
+const config = getDefaultConfig(__dirname);
+
+// Their files come and go while the bundler watches, and none of them belongs to the app.
+const notApp = ['.cache', '.data', 'android', 'dist', 'test-results'].map((name) => join(__dirname, name));
+const escaped = notApp.map((path) => path.replaceAll(/[\\^$*+?.()|[\]{}]/g, '\\$&'));
+config.resolver.blockList = [
+  config.resolver.blockList,
+  new RegExp(`^(?:${escaped.join('|')})[\\\\/]`),
+].flat();
+
+module.exports = config;

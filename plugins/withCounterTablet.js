@@ -1,0 +1,43 @@
+const { withAndroidManifest, withGradleProperties, withProjectBuildGradle } = require('expo/config-plugins');
+
+const FINE_LOCATION = 'android.permission.ACCESS_FINE_LOCATION';
+const KOTLIN_PLUGIN = 'org.jetbrains.kotlin:kotlin-gradle-plugin';
+const KOTLIN_VERSION = '2.2.0';
+const STORAGE_LIMIT_MB = '64';
+
+/**
+ * The card reader's library limits its own request for the exact location to Android 11, and merging the manifests
+ * puts that limit on ours. Newer tablets would then refuse each request: no Bluetooth reader, no clock-in position.
+ */
+const withExactLocation = (config) =>
+  withAndroidManifest(config, (mod) => {
+    const { manifest } = mod.modResults;
+    manifest.$['xmlns:tools'] = 'http://schemas.android.com/tools';
+    const entry = manifest['uses-permission'].find(({ $ }) => $['android:name'] === FINE_LOCATION);
+    entry.$['tools:remove'] = 'android:maxSdkVersion';
+    return mod;
+  });
+
+/** The card reader's library needs a newer Kotlin than React Native brings, and the version property isn't enough. */
+const withNewerKotlin = (config) =>
+  withProjectBuildGradle(config, (mod) => {
+    const { contents } = mod.modResults;
+    const replaced = contents.replace(
+      /classpath\(['"]org\.jetbrains\.kotlin:kotlin-gradle-plugin(:[^'"]*)?['"]\)/,
+      `classpath('${KOTLIN_PLUGIN}:${KOTLIN_VERSION}')`,
+    );
+    if (!replaced.includes(`${KOTLIN_PLUGIN}:${KOTLIN_VERSION}`)) {
+      throw new Error('The build file of the Android project no longer names the Kotlin plugin.');
+    }
+    mod.modResults.contents = replaced;
+    return mod;
+  });
+
+/** The key-value store holds 6 MB unless told otherwise; caches would crowd out the orders that wait for the network. */
+const withRoomForOrders = (config) =>
+  withGradleProperties(config, (mod) => {
+    mod.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: STORAGE_LIMIT_MB });
+    return mod;
+  });
+
+module.exports = (config) => withRoomForOrders(withNewerKotlin(withExactLocation(config)));

@@ -1,0 +1,100 @@
+// Generates the Android project in a folder of its own and checks what a tablet build stands or falls with.
+// Building the package itself takes the Android tools, which this check does without.
+import { spawnSync } from 'node:child_process';
+import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { root } from './setup.mjs';
+
+const project = mkdtempSync(join(tmpdir(), 'register-android-'));
+const PROJECT_FILES = ['app.json', 'app.config.js', 'package.json', 'index.js', 'plugins', 'assets'];
+
+const expo = (name, ...args) => {
+  const bin = join(root, 'node_modules', name, 'bin');
+  const script = name === 'expo' ? join(bin, 'cli') : join(bin, `${name}.js`);
+  const { status, stdout, stderr } = spawnSync(process.execPath, [script, ...args], {
+    cwd: project,
+    encoding: 'utf8',
+    env: { ...process.env, CI: '1', EXPO_NO_TELEMETRY: '1' },
+    maxBuffer: 64 * 1024 * 1024,
+  });
+  if (status !== 0) throw new Error(`${name} ${args.join(' ')} failed:\n${stdout}${stderr}`);
+  return stdout;
+};
+const generated = (path) => readFileSync(join(project, 'android', path), 'utf8');
+
+const permission = (name) => `<uses-permission android:name="android.permission.${name}"`;
+const LIBRARIES = [
+  '@react-native-async-storage/async-storage',
+  '@stripe/stripe-react-native',
+  '@stripe/stripe-terminal-react-native',
+  'react-native-tcp-socket',
+];
+
+function findFaults() {
+  const { version } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
+  const [major, minor, patch] = version.split('.').map(Number);
+  const manifest = generated('app/src/main/AndroidManifest.xml');
+  const build = generated('build.gradle');
+  const appBuild = generated('app/build.gradle');
+  const properties = generated('gradle.properties');
+  const linked = JSON.parse(
+    expo('expo-modules-autolinking', 'react-native-config', '--platform', 'android', '--json'),
+  ).dependencies;
+  const sockets = readFileSync(
+    join(
+      root,
+      'node_modules/react-native-tcp-socket/android/src/main/java/com/asterinet/react/tcpsocket/TcpSocketModule.java',
+    ),
+    'utf8',
+  );
+
+  const checks = {
+    'asks for the exact location on every Android version': manifest.includes(
+      `${permission('ACCESS_FINE_LOCATION')} tools:remove="android:maxSdkVersion"/>`,
+    ),
+    'asks for the approximate location': manifest.includes(`${permission('ACCESS_COARSE_LOCATION')}/>`),
+    'may find Bluetooth readers': manifest.includes(permission('BLUETOOTH_SCAN')),
+    'may connect to Bluetooth readers': manifest.includes(permission('BLUETOOTH_CONNECT')),
+    'may use the network': manifest.includes(permission('INTERNET')),
+    'never draws over other apps': manifest.includes(
+      `${permission('SYSTEM_ALERT_WINDOW')} tools:node="remove"`,
+    ),
+    'never reads shared files': manifest.includes(
+      `${permission('READ_EXTERNAL_STORAGE')} tools:node="remove"`,
+    ),
+    'stands in landscape': manifest.includes('android:screenOrientation="landscape"'),
+    'answers to its own scheme': manifest.includes('<data android:scheme="zorvanik"/>'),
+    'looks for new bundles only when asked': manifest.includes(
+      'EXPO_UPDATES_CHECK_ON_LAUNCH" android:value="NEVER"',
+    ),
+    [`is version ${version}`]: appBuild.includes(`versionName "${version}"`),
+    'has the build number of its version': appBuild.includes(
+      `versionCode ${major * 100 + minor * 10 + patch}\n`,
+    ),
+    'runs bundles of its own version only': generated('app/src/main/res/values/strings.xml').includes(
+      `name="expo_runtime_version">${version}<`,
+    ),
+    'is compiled with a Kotlin that the card reader accepts': build.includes('kotlin-gradle-plugin:2.2.0'),
+    'runs from Android 8 on': properties.includes('android.minSdkVersion=26'),
+    'has room for the orders that wait for the network': properties.includes('AsyncStorage_db_size_in_MB=64'),
+    'probes printers side by side': sockets.includes('N_THREADS = 32'),
+    ...Object.fromEntries(LIBRARIES.map((name) => [`contains ${name}`, name in linked])),
+  };
+  return Object.keys(checks).filter((name) => !checks[name]);
+}
+
+try {
+  for (const file of PROJECT_FILES) cpSync(join(root, file), join(project, file), { recursive: true });
+  symlinkSync(join(root, 'node_modules'), join(project, 'node_modules'), 'junction');
+  expo('expo', 'prebuild', '--platform', 'android', '--no-install');
+  const faults = findFaults();
+  if (faults.length > 0) {
+    console.error(`The Android project does not hold that the app\n- ${faults.join('\n- ')}`);
+    process.exitCode = 1;
+  } else {
+    console.log('The Android project is as it should be.');
+  }
+} finally {
+  rmSync(project, { recursive: true, force: true });
+}

@@ -8,14 +8,19 @@ export type Id = number | string;
 
 export interface CustomerAddressEntry {
   street?: string | null;
-  apartment?: string | null;
+  apt?: string | null;
   formatted?: string | null;
   city?: string | null;
   state?: string | null;
+  /** `zip` and `postcode` hold the same text. */
   zip?: string | null;
-  latitude?: number | null;
-  longitude?: number | null;
+  postcode?: string | null;
+  lat?: number | null;
+  lng?: number | null;
   place_id?: string | null;
+  /** Names of `apt` in older entries. */
+  apartment?: string | null;
+  unit?: string | null;
 }
 
 export interface Customer {

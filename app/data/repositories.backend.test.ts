@@ -173,6 +173,16 @@ describe('orders', () => {
   });
 });
 
+it('asks the backend who may work and whose password is right', async () => {
+  const member = { userId: USER_ID, businessId: ids.business, verifyAccess: true };
+  expect(await ordersRepo.resolveStaffMembershipForBusiness(member)).toMatchObject({
+    isAuthorized: true,
+    raw: { is_authorized: true },
+  });
+  const guess = { locationId: ids.location, password: 'guess' };
+  expect(await ordersRepo.verifyLocationAdminPassword(guess)).toBe(false);
+});
+
 it('clocks a person in and out', async () => {
   const row = { user_id: USER_ID, location_id: ids.location, clock_in: new Date().toISOString() };
   const shift = await ordersRepo.insertWorkShift(row);
@@ -199,7 +209,8 @@ it('finds customers by any part of what is typed', async () => {
   expect(await customersRepo.fetchCustomerById(id)).toBeNull();
 });
 
-it('reads items with their variations', async () => {
+it('reads the menu in one call, and items with their variations', async () => {
+  expect(await menuRepo.fetchLocationMenuBundle()).toMatchObject({ item_ids: [ids.item] });
   const { items, variationItems } = await menuRepo.fetchItemsWithRelations(
     [ids.item, ids.variable],
     'pickup',
@@ -238,5 +249,33 @@ describe('drivers', () => {
     expect(await reportsRepo.fetchDriverProfileOrEmployee({ employeeId: ids.employee })).toMatchObject({
       name: 'Dee',
     });
+  });
+
+  it('carry a delivery until it is delivered or its order is cancelled', async () => {
+    const [delivered, cancelled] = [await placeOrder('order-5'), await placeOrder('order-6')];
+    for (const orderId of [delivered, cancelled]) {
+      await driversRepo.assignDeliveryDriverRpc({ orderId, driverProfileId: ids.profile });
+    }
+    const deliveryOf = async (orderId: number) =>
+      (await driversRepo.fetchActiveDeliveryAssignments()).find((each) => each.order_id === orderId);
+    expect(await deliveryOf(delivered)).toMatchObject({ status: 'assigned', driver: { id: ids.profile } });
+
+    expect(await driversRepo.cancelDeliveryAssignmentsForOrder(cancelled)).toEqual({ cancelledCount: 1 });
+    expect(await deliveryOf(cancelled)).toBeUndefined();
+    const assignmentId = (await deliveryOf(delivered))?.id ?? 0;
+    await driversRepo.updateDeliveryStatusRpc({
+      assignmentId,
+      newStatus: 'delivered',
+      podNote: 'At the door',
+    });
+
+    const [shift] = await driversRepo.fetchOpenDriverShifts();
+    const cash = { shiftId: shift.id, startingCashFloatCents: 2000 };
+    expect(await driversRepo.updateDriverShiftCashFields(cash)).toMatchObject({
+      starting_cash_float_cents: 2000,
+    });
+    await driversRepo.recalculateDriverShiftRpc(shift.id);
+    const settled = await driversRepo.settleDriverShiftRpc({ shiftId: shift.id });
+    expect(settled).toMatchObject({ settlement_direction: expect.any(String) });
   });
 });

@@ -12,7 +12,7 @@ function textsOf(node: unknown, path = ''): [string, string][] {
 }
 
 const placeholders = (text: string) => (text.match(/\{\{.*?\}\}/g) ?? []).toSorted();
-const english = new Map([...textsOf(en), ...Object.entries(extraTexts.en)]);
+const english = new Map([...textsOf(en), ...textsOf(extraTexts.en)]);
 
 describe('dictionaries', () => {
   it.each([
@@ -20,7 +20,7 @@ describe('dictionaries', () => {
     ['es', es],
     ['fr', fr],
   ] as const)('%s fills every text with the values that its callers pass', (language, dictionary) => {
-    const texts = [...textsOf(dictionary), ...Object.entries(extraTexts[language])];
+    const texts = [...textsOf(dictionary), ...textsOf(extraTexts[language])];
     const wrong = texts.filter(
       ([key, text]) =>
         !text.trim() || String(placeholders(text)) !== String(placeholders(english.get(key) ?? '')),

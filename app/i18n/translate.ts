@@ -1,5 +1,6 @@
 import { extraTexts } from '../../locales/extra';
 import type { TranslationKey } from '../../locales/types';
+import { isRecord } from '../shared/numbers';
 import { languageOr } from './activeLanguage';
 import { getLocaleDictionaries } from './dictionaries';
 
@@ -21,8 +22,8 @@ export type KnownKey<Key extends string> = Key extends TranslationKey
 function lookupPath(dictionary: unknown, key: string): string | undefined {
   let node = dictionary;
   for (const step of key.split('.')) {
-    if (typeof node !== 'object' || node === null) return undefined;
-    node = Object.getOwnPropertyDescriptor(node, step)?.value;
+    if (!isRecord(node)) return undefined;
+    node = node[step];
   }
   return typeof node === 'string' ? node : undefined;
 }
@@ -44,10 +45,9 @@ export function translate<Key extends string>(
   const keys = typeof count === 'number' ? [`${key}_${count === 1 ? 'one' : 'other'}`, key] : [key];
 
   let text: string | undefined;
-  for (const dictionary of [chosen, en]) {
+  for (const dictionary of [chosen, en, extraTexts[code]]) {
     for (const candidate of keys) text ??= lookupPath(dictionary, candidate);
   }
-  text ??= new Map(Object.entries(extraTexts[code])).get(key);
   text ??= String(params?.defaultValue ?? key);
   return params ? interpolate(text, params) : text;
 }

@@ -40,7 +40,7 @@ export async function answerOnce(
     [livemode, account, key],
   );
   const earlier = rows[0];
-  if (earlier?.request === request) return { status: earlier.status, body: earlier.body };
+  if (earlier?.request === request) return { status: earlier.status, body: earlier.body, isReplayed: true };
   if (earlier) {
     throw new ProcessorError(
       400,

@@ -20,7 +20,10 @@ interface Options {
   log: (message: string) => void;
 }
 
-/** Takes the card processor's place on this computer. Its books survive restarts, its keys don't. */
+/**
+ * Takes the place of the card processor, and of the mail service for receipts, on this computer. Its books survive
+ * restarts, its keys don't.
+ */
 export async function createPaymentStandIn({ db, baseUrl, log }: Options): Promise<PaymentStandIn> {
   await db.exec(LEDGER_SCHEMA);
   const keys = { test: randomId('sk_test'), live: randomId('sk_live') };
@@ -28,9 +31,17 @@ export async function createPaymentStandIn({ db, baseUrl, log }: Options): Promi
     const answer = await fetch(new URL('/auth/v1/user', baseUrl), { headers: { authorization } });
     return answer.ok;
   };
+  const app = createProcessorApi(db, keys, log);
+  const mailKey = randomId('mail');
+  app.post('/mail', async (context) => {
+    if (context.req.header('authorization') !== `Bearer ${mailKey}`) return context.body(null, 401);
+    const { to, text } = await context.req.json<{ to: string; text: string }>();
+    log(`Receipt for ${to}:\n${text}`);
+    return context.json({});
+  });
   log(`Card payments go to the stand-in; its ledger is at ${baseUrl}/payments-stand-in/ledger`);
   return {
-    app: createProcessorApi(db, keys, log),
+    app,
     deviceRoutes: createDeviceRoutes(db, isSignedIn),
     env: {
       PAYMENTS_API_URL: `${baseUrl}/payments-stand-in`,
@@ -38,6 +49,9 @@ export async function createPaymentStandIn({ db, baseUrl, log }: Options): Promi
       STRIPE_SECRET_KEY_LIVE: keys.live,
       STRIPE_PUBLISHABLE_KEY_TEST: randomId('pk_test'),
       STRIPE_PUBLISHABLE_KEY_LIVE: randomId('pk_live'),
+      MAIL_API_URL: `${baseUrl}/payments-stand-in/mail`,
+      MAIL_API_KEY: mailKey,
+      MAIL_FROM: 'receipts@localhost',
     },
   };
 }

@@ -18,6 +18,18 @@ async function save(sql: Sql, { id }: IntentRow, change: Partial<IntentRow>): Pr
   return rows[0];
 }
 
+async function requireCardFeatures(sql: Sql, { account }: Caller): Promise<void> {
+  const { rows } = await sql.query(
+    `select 1 from payment_stand_in.accounts where id = $1 and not can_increment`,
+    [account],
+  );
+  if (rows.length > 0) {
+    throw new ProcessorError(400, 'This account is not eligible for the requested card features.', {
+      param: 'payment_method_options',
+    });
+  }
+}
+
 export async function createIntent(sql: Sql, caller: Caller, form: Form): Promise<IntentRow> {
   const amount = form.cents('amount');
   if (amount < SMALLEST_CHARGE_CENTS) {
@@ -32,6 +44,9 @@ export async function createIntent(sql: Sql, caller: Caller, form: Form): Promis
       param: 'application_fee_amount',
     });
   }
+  const canIncrement =
+    form.text('payment_method_options[card][request_incremental_authorization]') === 'if_available';
+  if (canIncrement) await requireCardFeatures(sql, caller);
   const id = randomId('pi');
   const { rows } = await sql.query<IntentRow>(
     `insert into payment_stand_in.intents
@@ -44,7 +59,7 @@ export async function createIntent(sql: Sql, caller: Caller, form: Form): Promis
       `${id}_${randomId('secret')}`,
       form.text('payment_method_types[0]') || 'card',
       form.text('capture_method') || 'automatic',
-      form.text('payment_method_options[card][request_incremental_authorization]') === 'if_available',
+      canIncrement,
       amount,
       fee,
       form.record('metadata'),

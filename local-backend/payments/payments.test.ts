@@ -154,6 +154,10 @@ test('one key does its work once, also at the same moment, and refuses other wor
   const [first, second] = await Promise.all([refund(100), refund(100)]);
   expect(first.id).toBe(second.id);
   await expect(refund(200)).rejects.toMatchObject({ type: 'StripeIdempotencyError' });
+  const tooMuch = () =>
+    refunds.create({ payment_intent: id, amount: 5000 }, { ...account, idempotencyKey: 'two' });
+  await expect(tooMuch()).rejects.not.toMatchObject({ headers: { 'idempotent-replayed': 'true' } });
+  await expect(tooMuch()).rejects.toMatchObject({ headers: { 'idempotent-replayed': 'true' } });
 });
 
 test('accounts, modes and keys are kept apart', async () => {

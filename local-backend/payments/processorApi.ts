@@ -54,11 +54,12 @@ export function createProcessorApi(db: PGlite, keys: SecretKeys, log: (message: 
     const form = new Form(new URLSearchParams(text));
     const key = req.header('idempotency-key');
     const request = createHash('sha256').update(`${req.path}\n${text}`).digest('hex');
-    const { status, body } = await db.transaction(async (sql) => {
+    const { status, body, isReplayed } = await db.transaction(async (sql) => {
       const caller = await readCaller(sql, keys, req.raw.headers);
       const work = () => operation(sql, caller, form, req.param('id') ?? '');
       return key ? answerOnce(sql, caller, key, request, work) : answerOf(work);
     });
+    if (isReplayed) context.header('Idempotent-Replayed', 'true');
     return context.json(body, status);
   };
 

@@ -36,6 +36,7 @@ export function wrongState(message: string): ProcessorError {
 export interface Answer {
   status: 200 | ProcessorError['status'];
   body: object;
+  isReplayed?: true;
 }
 
 /** Answers a refusal instead of throwing it, so that what was written before it, such as a declined try, stays. */

@@ -4,7 +4,8 @@ create schema if not exists payment_stand_in;
 
 create table if not exists payment_stand_in.accounts (
   id text primary key,
-  livemode boolean not null
+  livemode boolean not null,
+  can_increment boolean not null default true
 );
 
 create table if not exists payment_stand_in.cards (

@@ -1,0 +1,71 @@
+import { type SupabaseClient, createClient } from '@supabase/supabase-js';
+import { type Fields, readFields } from './fields.ts';
+import { explainProcessorError } from './processor.ts';
+import { Refusal, UnknownOutcome, isUnclear } from './refusal.ts';
+
+export interface Call {
+  userId: string;
+  /** May do everything: whatever it does must first be allowed to the user. */
+  backend: SupabaseClient;
+  /** Sees what the user may see. */
+  asUser: () => SupabaseClient;
+  body: Fields;
+  /** The same for each repetition of one request; null when the caller gave none. */
+  key: string | null;
+}
+
+const CORS = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Allow-Headers': 'authorization, apikey, content-type, x-client-info, x-idempotency-key',
+};
+
+function connect(keyName: string, headers: Record<string, string> = {}): SupabaseClient {
+  const url = Deno.env.get('SUPABASE_URL');
+  const key = Deno.env.get(keyName);
+  if (!url || !key) throw new Error(`SUPABASE_URL or ${keyName} is not set.`);
+  return createClient(url, key, {
+    auth: { persistSession: false, autoRefreshToken: false },
+    db: { retry: false },
+    global: { headers },
+  });
+}
+
+async function readUser(authorization: string, backend: SupabaseClient): Promise<string> {
+  const token = /^Bearer (.+)$/i.exec(authorization)?.[1];
+  if (token) {
+    const { data, error } = await backend.auth.getUser(token);
+    if (data.user) return data.user.id;
+    if (isUnclear(error?.status)) throw new UnknownOutcome();
+  }
+  throw new Refusal(401, 'User session missing or expired. Please sign in again.', 'UNAUTHORIZED');
+}
+
+function refusalFor(error: unknown): Refusal {
+  if (error instanceof Refusal) return error;
+  const explained = explainProcessorError(error);
+  if (explained) return explained;
+  console.error(error instanceof Error ? error.message : 'An edge function failed.');
+  return new Refusal(500, 'Something went wrong. Please try again.');
+}
+
+/** A function for signed-in staff: JSON in, JSON out, every failure as {error, code?}. */
+export function edgeFunction(work: (call: Call) => Promise<object>) {
+  return async (request: Request): Promise<Response> => {
+    if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: CORS });
+    try {
+      const authorization = request.headers.get('authorization') ?? '';
+      const backend = connect('SUPABASE_SERVICE_ROLE_KEY');
+      const answer = await work({
+        backend,
+        userId: await readUser(authorization, backend),
+        asUser: () => connect('SUPABASE_ANON_KEY', { authorization }),
+        body: await readFields(request),
+        key: request.headers.get('x-idempotency-key') || null,
+      });
+      return Response.json(answer, { headers: CORS });
+    } catch (error) {
+      const { status, message, code } = refusalFor(error);
+      return Response.json({ error: message, ...(code && { code }) }, { status, headers: CORS });
+    }
+  };
+}

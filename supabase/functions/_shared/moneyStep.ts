@@ -1,0 +1,33 @@
+import { type CardStep, runCardStep } from './cardPayments.ts';
+import type { Call } from './edgeFunction.ts';
+import { requiredId } from './fields.ts';
+import { callProcedure } from './procedures.ts';
+
+interface Begun {
+  answer?: object;
+  intents?: CardStep[];
+}
+
+/**
+ * One change of an order's money: the database says what to do, the processor does it, the database records it. Ended
+ * anywhere in between, the same request finishes the rest, since each of the three notices what was done before.
+ */
+export function moneyStep(name: 'checkout' | 'capture' | 'cancel' | 'refund') {
+  return async ({ userId, backend, body, key }: Call): Promise<object> => {
+    const businessId = requiredId(body, 'business_id');
+    const args = { p_user_id: userId, p_request: body, p_key: key };
+    const { answer, intents = [] } = await callProcedure<Begun>(backend, `pos_begin_${name}`, args);
+    if (answer) return answer;
+
+    const outcomes = await Promise.allSettled(intents.map((step) => runCardStep(step, businessId)));
+    const reports = outcomes.flatMap((outcome) => (outcome.status === 'fulfilled' ? [outcome.value] : []));
+    const refused = outcomes.find((outcome) => outcome.status === 'rejected');
+    // An order is paid with all its cards or not at all; anything else keeps what was done of it.
+    if (refused && (name === 'checkout' || reports.length === 0)) throw refused.reason;
+
+    const results = name === 'checkout' ? { p_card_payments: reports } : { p_results: reports };
+    const recorded = await callProcedure<object>(backend, `pos_record_${name}`, { ...args, ...results });
+    if (refused) throw refused.reason;
+    return recorded;
+  };
+}

@@ -1,0 +1,4 @@
+import { edgeFunction } from '../_shared/edgeFunction.ts';
+import { moneyStep } from '../_shared/moneyStep.ts';
+
+Deno.serve(edgeFunction(moneyStep('refund')));

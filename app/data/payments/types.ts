@@ -1,4 +1,5 @@
-import type { Business, Id, JsonRecord, Location, Merchant, TerminalLocation, Website } from '../types';
+import type { WorkingHours } from '../../shared/hours';
+import type { Business, Id, Location, Merchant, TerminalLocation, Website } from '../types';
 
 /** The connected accounts of a merchant; an id that can't take payments is null. */
 export interface MerchantAccounts {
@@ -20,7 +21,7 @@ export interface PosBootstrapContext extends MerchantAccounts {
   location: Location | null;
   merchant: Merchant | null;
   website: Website | null;
-  working_hours: JsonRecord | null;
+  working_hours: WorkingHours | null;
   terminal_location: TerminalLocation | null;
   testMode: boolean;
 }

@@ -1,0 +1,5 @@
+export {
+  default,
+  TenantScopeProvider as RestaurantProvider,
+  useTenantScope as useRestaurant,
+} from '../../providers/TenantScope';

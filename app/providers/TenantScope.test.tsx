@@ -1,0 +1,165 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { Business, Location } from '../data/types';
+import * as paymentsRepo from '../data/paymentsRepo';
+import {
+  clearAuthKeys,
+  getCurrentTenantScope,
+  registerResetOnScopeChange,
+  resetCurrentTenantScope,
+  resetScopeCaches,
+} from '../utils/authStorage';
+import { getScopeVersion, TenantScopeProvider, useTenantScope } from './TenantScope';
+
+vi.mock('../data/paymentsRepo');
+const repo = vi.mocked(paymentsRepo);
+
+const oak: Location = { id: 3, business_id: 7, name: 'Oak Street' };
+const pier: Location = { id: 4, business_id: 7, name: 'The Pier' };
+const rival: Location = { id: 9, business_id: 8, name: 'Rival' };
+const business = (id: number, more: Partial<Business> = {}): Business => ({
+  id,
+  name: `Business ${id}`,
+  stripe_test_mode: true,
+  pos_customer_service_fee_cents: id * 10,
+  ...more,
+});
+const context = (id: number, location: Location | null = null) => ({
+  business: business(id),
+  location,
+  merchant: null,
+  website: null,
+  working_hours: { timezone: 'America/Chicago' },
+  terminal_location: null,
+  testMode: true,
+  stripeAccountId: null,
+  liveAccountId: null,
+  testAccountId: null,
+});
+
+const feeds = new Map<number, (row: Business) => void>();
+const onReset = vi.fn<(info: object) => void>();
+
+beforeEach(() => {
+  resetCurrentTenantScope();
+  feeds.clear();
+  repo.fetchPosBootstrapContext.mockImplementation(async (id) => context(Number(id)));
+  repo.subscribeBusinessPaymentConfig.mockImplementation(({ businessId, onUpdate }) => {
+    const id = Number(businessId);
+    if (onUpdate) feeds.set(id, onUpdate);
+    return () => feeds.delete(id);
+  });
+  return registerResetOnScopeChange(onReset);
+});
+
+/** Resolves when the test says so. */
+function later<Value>() {
+  let resolve: (value: Value) => void = () => {};
+  const promise = new Promise<Value>((settle) => {
+    resolve = settle;
+  });
+  return { promise, resolve };
+}
+
+async function start(stored?: Location) {
+  if (stored) await AsyncStorage.setItem('activeRestaurant', JSON.stringify(stored));
+  const { result } = renderHook(useTenantScope, { wrapper: TenantScopeProvider });
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  return result;
+}
+const choose = (scope: Awaited<ReturnType<typeof start>>, location: Location | null) =>
+  act(() => scope.current.setActiveRestaurant(location));
+
+it('takes up the stored location, and its fees when they arrive', async () => {
+  const scope = await start(oak);
+  expect(scope.current).toMatchObject({ businessId: 7, locationId: 3 });
+  await waitFor(() => expect(scope.current.feeConfig.pos_customer_service_fee_cents).toBe(70));
+  expect(scope.current.activeRestaurant).toMatchObject({
+    ...oak,
+    working_hours: { timezone: 'America/Chicago' },
+  });
+  expect(onReset).not.toHaveBeenCalled();
+});
+
+it('empties the caches of the old location before screens see the new one', async () => {
+  const scope = await start(oak);
+  const version = getScopeVersion();
+  await choose(scope, oak);
+  expect(onReset).not.toHaveBeenCalled();
+  expect(getScopeVersion()).toBe(version);
+
+  onReset.mockImplementation(() => {
+    expect(scope.current.locationId).toBe(3);
+    expect(getCurrentTenantScope()).toMatchObject({
+      businessId: 8,
+      locationId: 9,
+      business: null,
+      stripeTestMode: false,
+    });
+  });
+  await choose(scope, rival);
+  expect(onReset).toHaveBeenCalledExactlyOnceWith({
+    businessId: 8,
+    locationId: 9,
+    scopeVersion: version + 1,
+  });
+  expect(scope.current).toMatchObject({ businessId: 8, business: { id: 8 }, scopeVersion: version + 1 });
+  expect(JSON.parse((await AsyncStorage.getItem('activeRestaurant')) ?? '')).toMatchObject(rival);
+
+  onReset.mockReset();
+  await choose(scope, null);
+  expect(scope.current).toMatchObject({ businessId: null, business: null, stripeTestMode: false });
+  expect(await AsyncStorage.getItem('activeRestaurant')).toBeNull();
+});
+
+it('leaves nothing of the last person after a sign-out, late answers included', async () => {
+  const scope = await start(oak);
+  const version = getScopeVersion();
+  const late = later<ReturnType<typeof context>>();
+  repo.fetchPosBootstrapContext.mockReturnValueOnce(late.promise);
+  const load = scope.current.refreshBusinessConfig();
+
+  await act(async () => {
+    await clearAuthKeys();
+    // The answer may come before the caches are told.
+    late.resolve(context(7, oak));
+    await load;
+    await resetScopeCaches({ businessId: null, locationId: null });
+  });
+  expect(scope.current).toMatchObject({ businessId: null, activeRestaurant: null, business: null });
+  expect(getScopeVersion()).toBe(version + 1);
+  expect(feeds.size).toBe(0);
+  expect(getCurrentTenantScope().businessId).toBeNull();
+  expect(await AsyncStorage.getItem('activeRestaurant')).toBeNull();
+});
+
+it("follows the business's fees and payment mode at each of its locations", async () => {
+  const scope = await start(oak);
+  await choose(scope, pier);
+  act(() => feeds.get(7)?.(business(7, { stripe_test_mode: false, pos_customer_service_fee_cents: 5 })));
+  expect(scope.current.stripeTestMode).toBe(false);
+  expect(getCurrentTenantScope().feeConfig?.pos_customer_service_fee_cents).toBe(5);
+});
+
+it('switches the payment mode of the business it was asked for, not of one chosen meanwhile', async () => {
+  const scope = await start(oak);
+  repo.setBusinessPaymentMode.mockResolvedValueOnce({});
+  await act(async () => expect(await scope.current.setPaymentMode(false)).toBe(false));
+  expect(scope.current.stripeTestMode).toBe(false);
+
+  const answer = later<Partial<Business>>();
+  repo.setBusinessPaymentMode.mockReturnValueOnce(answer.promise);
+  const switching = scope.current.setPaymentMode(false);
+  await choose(scope, rival);
+  answer.resolve({ stripe_test_mode: false });
+  await act(async () => {
+    await switching;
+  });
+  expect(scope.current).toMatchObject({ businessId: 8, stripeTestMode: true });
+
+  await choose(scope, null);
+  await expect(scope.current.setPaymentMode(true)).rejects.toThrow(
+    'Cannot switch payment mode without an active business.',
+  );
+});

@@ -1,0 +1,81 @@
+import { fetchPosBootstrapContext, setBusinessPaymentMode } from '../../data/paymentsRepo';
+import type { PosBootstrapContext } from '../../data/payments/types';
+import type { Business, Location } from '../../data/types';
+import { normalizeBusinessFeeConfig } from '../../shared/fees';
+import { storage } from '../../../platform/storage';
+import {
+  ACTIVE_RESTAURANT_STORAGE_KEY,
+  getCurrentTenantScope,
+  setCurrentTenantScope,
+} from '../../utils/authStorage';
+import { activeIds, useView, type TenantScopeView } from './state';
+import { getScopeVersion } from './version';
+
+/** Loads fees, payment mode and payment accounts. An answer for a scope that was left meanwhile changes nothing. */
+export async function syncBusinessConfigFlow(
+  businessId: number | null,
+  expectedVersion = getScopeVersion(),
+): Promise<Business | null> {
+  if (!businessId) return null;
+  const { locationId } = getCurrentTenantScope();
+  try {
+    const context = await fetchPosBootstrapContext(businessId, locationId);
+    if (getScopeVersion() !== expectedVersion || !isActive(businessId) || !context.business) return null;
+    const location = mergeLocation(getCurrentTenantScope().activeRestaurant, context);
+    if (location) {
+      storage.setItem(ACTIVE_RESTAURANT_STORAGE_KEY, JSON.stringify(location)).catch(() => {});
+    }
+    show(businessId, {
+      ...readConfig(context.business),
+      bootstrapContext: { ...context, businessId, locationId },
+      ...(location && { activeRestaurant: location }),
+    });
+    return context.business;
+  } catch (error) {
+    console.warn('[TenantScope] Failed to fetch business config:', messageOf(error));
+    return null;
+  }
+}
+
+/** A change of the business's row. Whatever location is active by now, its fees and payment mode hold. */
+export function applyBusinessUpdate(businessId: number, row: Business): void {
+  if (!isActive(businessId)) return;
+  show(businessId, readConfig({ ...useView.getState().business, ...row }));
+}
+
+export async function setPaymentMode(testMode: boolean): Promise<boolean> {
+  const { businessId } = activeIds(useView.getState());
+  if (!businessId) throw new Error('Cannot switch payment mode without an active business.');
+  const answer = await setBusinessPaymentMode({ businessId, testMode });
+  const stripeTestMode = answer?.stripe_test_mode ?? testMode;
+  if (isActive(businessId)) show(businessId, { stripeTestMode });
+  return stripeTestMode;
+}
+
+export const messageOf = (error: unknown): unknown => (error instanceof Error && error.message) || error;
+
+const isActive = (businessId: number) => getCurrentTenantScope().businessId === businessId;
+
+const readConfig = (business: Business) => ({
+  business,
+  feeConfig: normalizeBusinessFeeConfig(business),
+  stripeTestMode: Boolean(business.stripe_test_mode),
+});
+
+/** Screens and services must agree on what a payment costs and where it goes. */
+function show(
+  businessId: number,
+  config: Partial<Omit<TenantScopeView, 'isLoading' | 'scopeVersion'>>,
+): void {
+  setCurrentTenantScope({ businessId, ...config });
+  useView.setState(config);
+}
+
+/** The active location with what the backend knows of it now; its opening hours come on their own. */
+function mergeLocation(active: Location | null, context: PosBootstrapContext): Location | null {
+  const { location, working_hours: hours } = context;
+  const isSame = location && (!active?.id || String(active.id) === String(location.id));
+  const merged = isSame ? { ...active, ...location } : active;
+  if (!merged || (!isSame && !hours)) return null;
+  return hours ? { ...merged, working_hours: hours } : merged;
+}

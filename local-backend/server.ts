@@ -1,17 +1,19 @@
 import { createServer, type Server } from 'node:http';
-import { getRequestListener } from '@hono/node-server';
 import type { PGlite } from '@electric-sql/pglite';
-import { Hono } from 'hono';
-import { cors } from 'hono/cors';
+import { getRequestListener } from '@hono/node-server';
+import { createApp } from './app';
 import { Inbox } from './auth/inbox';
 import { Keys } from './auth/keys';
-import { authRoutes } from './auth/routes';
-import { Sessions } from './auth/sessions';
 import { readCatalogue } from './database/catalogue';
 import { seedOnce } from './database/demonstration';
+import { lockFolder } from './database/lock';
 import { openDatabase } from './database/open';
-import { consoleLog, type Log } from './log';
-import { restRoutes } from './rest/routes';
+import { Faults } from './faults';
+import { VirtualPrinter } from './local/printer';
+import { consoleLog, messageOf, type Log } from './log';
+import { createPaymentStandIn } from './payments/index';
+import { Realtime } from './realtime/realtime';
+import { acceptSockets } from './sockets';
 
 export interface BackendOptions {
   /** 0 takes any free port. */
@@ -22,17 +24,22 @@ export interface BackendOptions {
   seed: boolean;
   /** Folder of the exported web app, served on the same address. */
   webRoot?: string;
+  /** In place of an exported app: the port where it is rebuilt while somebody works on it. */
+  devServerPort?: number;
   log?: Log;
 }
 
 export interface LocalBackend {
   url: string;
+  /** The public key, which every app has. */
   anonKey: string;
+  /** The key that may do everything. */
   serviceKey: string;
   db: PGlite;
+  faults: Faults;
   /** The code last sent to this address. */
   codeFor: (email: string) => string | null;
-  close(): Promise<void>;
+  close: () => Promise<void>;
 }
 
 /** On this computer only: nothing here is meant for the network. */
@@ -46,34 +53,70 @@ function listen(server: Server, port: number): Promise<number> {
   });
 }
 
+/** The catalogue, read again whenever somebody changes tables and says so. */
+async function followCatalogue(db: PGlite, log: Log) {
+  let catalogue = await readCatalogue(db);
+  await db.listen('pgrst', () => {
+    readCatalogue(db).then(
+      (fresh) => (catalogue = fresh),
+      (error: unknown) => log(messageOf(error)),
+    );
+  });
+  return () => catalogue;
+}
+
+async function assemble(server: Server, url: string, db: PGlite, options: BackendOptions, log: Log) {
+  const keys = await Keys.open(options.dataDir);
+  const payments = await createPaymentStandIn({ db, baseUrl: url, log });
+  if (options.seed) await seedOnce(db);
+  // This database never gathers by itself what its planner needs to know.
+  await db.exec('analyze');
+
+  const catalogue = await followCatalogue(db, log);
+  const realtime = new Realtime({ db, catalogue, keys, log });
+  await realtime.start();
+  const printer = new VirtualPrinter();
+  await printer.start();
+  const inbox = new Inbox();
+  const faults = new Faults(keys.serviceKey);
+  const { webRoot, devServerPort } = options;
+  const parts = { url, db, catalogue, keys, inbox, printer, faults, payments, webRoot, devServerPort, log };
+  const app = createApp(parts);
+  const sockets = acceptSockets(server, { keys, realtime, devServerPort });
+  const close = () => {
+    for (const socket of sockets.clients) socket.terminate();
+    printer.close();
+  };
+  return { keys, inbox, faults, fetch: app.fetch, close };
+}
+
 export async function startBackend(options: BackendOptions): Promise<LocalBackend> {
   const log = options.log ?? consoleLog;
-  const app = new Hono();
-  const handle = getRequestListener(app.fetch);
-  const server = createServer((request, response) => void handle(request, response));
-  const url = `http://127.0.0.1:${await listen(server, options.port)}`;
+  type Answer = ReturnType<typeof getRequestListener>;
+  let open: (answer: Answer) => void = () => {};
+  const opened = new Promise<Answer>((resolve) => (open = resolve));
+  // Pages that are opened during the start get their answer after it.
+  const server = createServer((request, response) => void opened.then((answer) => answer(request, response)));
+  const port = await listen(server, options.port);
+  const url = `http://127.0.0.1:${port}`;
 
-  const db = await openDatabase(options.dataDir, log);
-  if (options.seed) await seedOnce(db);
-  let catalogue = await readCatalogue(db);
-  await db.listen('pgrst', () => void readCatalogue(db).then((fresh) => (catalogue = fresh)));
-
-  const keys = await Keys.open(options.dataDir);
-  const inbox = new Inbox();
-  app.use('*', cors({ origin: '*', exposeHeaders: ['content-range', 'x-supabase-api-version'] }));
-  app.route('/auth/v1', authRoutes(new Sessions(db, keys), keys, inbox, log));
-  app.route('/rest/v1', restRoutes({ db, catalogue: () => catalogue, identify: keys.identify, log }));
-
-  return {
-    url,
-    anonKey: keys.anonKey,
-    serviceKey: keys.serviceKey,
-    db,
-    codeFor: (email) => inbox.codeFor(email),
-    async close() {
-      server.closeAllConnections();
-      await new Promise((resolve) => server.close(resolve));
-      await db.close();
-    },
+  const cleanups: (() => unknown)[] = [() => new Promise((resolve) => server.close(resolve))];
+  const close = async () => {
+    server.closeAllConnections();
+    for (const cleanup of cleanups.splice(0).toReversed()) await cleanup();
   };
+  try {
+    if (options.dataDir) cleanups.push(await lockFolder(options.dataDir, port));
+    const db = await openDatabase(options.dataDir, log);
+    cleanups.push(() => db.close());
+    const parts = await assemble(server, url, db, options, log);
+    cleanups.push(parts.close);
+    open(getRequestListener(parts.fetch, { overrideGlobalObjects: false }));
+    const { keys, inbox, faults } = parts;
+    const codeFor = (email: string) => inbox.codeFor(email);
+    return { url, anonKey: keys.anonKey, serviceKey: keys.serviceKey, db, faults, codeFor, close };
+  } catch (error) {
+    await close();
+    throw error;
+  }
 }

@@ -87,3 +87,25 @@ create publication supabase_realtime;
 -- Keeps which migrations and which demonstration data this database holds.
 create schema local;
 create table local.applied (name text primary key, hash text not null);
+
+-- Row changes on their way to those who follow them. A notification can't carry a whole row, so it only wakes the server.
+create table local.changes (
+  id bigint generated always as identity primary key,
+  "table" text not null,
+  type text not null,
+  at timestamptz not null default now(),
+  record json,
+  old_record json
+);
+create function local.record_change() returns trigger language plpgsql security definer set search_path = '' as $$
+begin
+  insert into local.changes ("table", type, record, old_record) values (
+    tg_table_name,
+    tg_op,
+    case when tg_op <> 'DELETE' then to_json(new) end,
+    case when tg_op <> 'INSERT' then to_json(old) end
+  );
+  perform pg_notify('local_changes', '');
+  return null;
+end
+$$;

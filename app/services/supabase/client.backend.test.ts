@@ -1,0 +1,95 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { addPeople, CASHIER } from '../../../local-backend/testPeople';
+import { reset, signIn, testBackend } from '../../../local-backend/testing';
+
+const stored = vi.hoisted(() => new Map<string, string>());
+vi.mock('../../../platform/storage', () => ({
+  storage: {
+    getItem: async (key: string) => stored.get(key) ?? null,
+    setItem: async (key: string, value: string) => void stored.set(key, value),
+    removeItem: async (key: string) => void stored.delete(key),
+  },
+}));
+
+const SESSION_KEY = 'sb-127-auth-token';
+const reachBackend = globalThis.fetch;
+let isOnline = true;
+
+/** The app's module as a start of the app loads it. */
+async function startApp() {
+  vi.resetModules();
+  return import('./client');
+}
+type App = Awaited<ReturnType<typeof startApp>>;
+
+async function signInHere({ supabase }: App): Promise<void> {
+  await supabase.auth.signInWithOtp({ email: CASHIER, options: { shouldCreateUser: false } });
+  const token = (await testBackend()).codeFor(CASHIER) ?? '';
+  const { error } = await supabase.auth.verifyOtp({ email: CASHIER, token, type: 'email' });
+  expect(error).toBeNull();
+}
+
+const readLocations = async ({ supabase }: App) =>
+  supabase.from('locations').select('id').eq('business_id', 9001);
+
+beforeAll(async () => {
+  await reset();
+  await addPeople();
+  const { url, anonKey } = await testBackend();
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_ANON_KEY', anonKey);
+  vi.stubGlobal('fetch', (...request: Parameters<typeof fetch>) =>
+    isOnline ? reachBackend(...request) : Promise.reject(new TypeError('fetch failed')),
+  );
+});
+beforeEach(() => {
+  isOnline = true;
+  stored.clear();
+});
+afterAll(() => {
+  vi.unstubAllGlobals();
+  vi.unstubAllEnvs();
+});
+
+it('starts without a network on a token that ran out, and works again when the network returns', async () => {
+  await signInHere(await startApp());
+  const session = JSON.parse(stored.get(SESSION_KEY) ?? '');
+  stored.set(SESSION_KEY, JSON.stringify({ ...session, access_token: 'ran.out.now', expires_at: 1 }));
+  isOnline = false;
+
+  const app = await startApp();
+  const startedAt = Date.now();
+  expect((await app.supabase.auth.getSession()).data.session?.user.email).toBe(CASHIER);
+  expect(Date.now() - startedAt).toBeLessThan(2500);
+  expect(app.isNetworkError((await readLocations(app)).error)).toBe(true);
+
+  isOnline = true;
+  await app.refreshSessionNow();
+  expect((await readLocations(app)).data).toEqual([{ id: 9001 }]);
+});
+
+it('ends the session of this device alone', async () => {
+  const app = await startApp();
+  await signInHere(app);
+  const otherTablet = await signIn(CASHIER);
+  await app.supabase.auth.signOut();
+
+  expect((await readLocations(app)).data ?? []).toEqual([]);
+  expect((await otherTablet.auth.refreshSession()).error).toBeNull();
+  expect((await otherTablet.from('locations').select('id').eq('business_id', 9001)).data).toHaveLength(1);
+});
+
+it('hears of changes that only the signed-in person may see', async () => {
+  const app = await startApp();
+  // The connection stands before anybody has signed in.
+  app.supabase.realtime.connect();
+  await signInHere(app);
+  const onUpdate = vi.fn<(business: { name: string | null }) => void>();
+  const { subscribeBusinessPaymentConfig } = await import('../../data/paymentsRepo');
+  const stop = subscribeBusinessPaymentConfig({ businessId: 9001, onUpdate });
+  await vi.waitFor(() => expect(onUpdate).toHaveBeenCalled(), 5000);
+  const { db } = await testBackend();
+  await db.exec(`update public.businesses set name = 'Uno' where id = 9001`);
+  await vi.waitFor(() => expect(onUpdate.mock.lastCall?.[0].name).toBe('Uno'), 5000);
+  stop();
+});

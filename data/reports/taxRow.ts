@@ -10,17 +10,16 @@ export interface TaxRow {
   rates: Record<string, unknown> | string | null;
 }
 
-/** The sales-tax row for a location's ZIP, else for its state. A failed read counts as no row. */
-export async function fetchTaxRowForLocation(location: { address?: unknown } | null): Promise<TaxRow | null> {
+/** The sales-tax row for a location's ZIP, else for its state; undefined when it could not be read. */
+export async function fetchTaxRowForLocation(
+  location: { address?: unknown } | null,
+): Promise<TaxRow | null | undefined> {
   const address = isRecord(location?.address) ? location.address : {};
   const zip = extractUsZip5(address.zip || address.zipcode || address.postal_code);
   const state = normalizeUsStateCode(address.state);
   const taxes = () => supabase.from('taxes').select('*').limit(1);
-  if (zip) {
-    const { data } = await taxes().contains('zipcodes', [zip]).maybeSingle();
-    if (data) return data;
-  }
-  if (!state) return null;
-  const { data } = await taxes().eq('state', state).maybeSingle();
-  return data;
+  const byZip = zip ? await taxes().contains('zipcodes', [zip]).maybeSingle() : null;
+  if (byZip?.data) return byZip.data;
+  const byState = state ? await taxes().eq('state', state).maybeSingle() : null;
+  return byState?.data ?? (byZip?.error || byState?.error ? undefined : null);
 }

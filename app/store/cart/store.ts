@@ -1,0 +1,188 @@
+import { create } from 'zustand';
+import { persist } from 'zustand/middleware';
+import { readNumber } from '../../shared/numbers';
+import { registerResetOnScopeChange } from '../../utils/authStorage';
+import { type CartContent, changeQuantity, contentOf, normalizeToppings, putSelection } from './lines';
+import { debouncedStorage, flushCartPersistKey } from './persistence';
+import { type PastOrder, reorder } from './reorder';
+import { type KnownTaxRates, type TaxPlace, findTaxRate } from './taxRate';
+import type { CartCustomer, CartLine, CartProduct, OrderTiming, ToppingSelection } from './types';
+
+export const CART_STORAGE_KEY = 'pos-cart-storage';
+
+/** The key under which an action on this cart, exactly as it was, went or may have gone to the backend. */
+export interface ActionClaim {
+  /** The action and the cart. */
+  subject: string;
+  key: string;
+  /** What it was paid with, one text for each try that differed. */
+  tenders: string[];
+}
+
+interface OrderSettings {
+  /** "Pickup", "dine-in" or "delivery"; a reorder brings the order's own spelling. */
+  orderType: string;
+  tableNumber: string;
+  selectedCustomer: CartCustomer | null;
+  orderTiming: OrderTiming;
+  fulfillmentTime: string | null;
+  deliveryInstructions: string;
+}
+
+/** A parked order as the counter takes it back. */
+export interface ResumedOrder {
+  items?: CartLine[] | null;
+  customer?: CartCustomer | null;
+  type?: string | null;
+  tableNumber?: string | null;
+  orderTiming?: OrderTiming | null;
+  fulfillmentTime?: string | null;
+  deliveryInstructions?: string | null;
+}
+
+interface CartActions {
+  setEditingCartItemId: (lineId: string | null) => void;
+  setIsLoadingResumeOrder: (isLoading: boolean) => void;
+  setOrderType: (orderType: string) => void;
+  setTableNumber: (tableNumber: string) => void;
+  setSelectedCustomer: (customer: CartCustomer | null) => void;
+  setOrderTiming: (timing: OrderTiming) => void;
+  setFulfillmentTime: (time: string | null) => void;
+  setDeliveryInstructions: (instructions: string) => void;
+  fetchTaxRate: (place?: TaxPlace) => Promise<number>;
+  loadOrderIntoCart: (order: PastOrder) => void;
+  addToCart: (
+    product: CartProduct,
+    toppings?: readonly ToppingSelection[],
+    instructions?: string,
+    quantity?: number | string,
+  ) => void;
+  increaseQuantity: (lineId: string) => void;
+  decreaseQuantity: (lineId: string) => void;
+  removeItem: (lineId: string) => void;
+  clearCart: () => void;
+  loadResumedOrder: (order: ResumedOrder) => void;
+}
+
+export interface CartState extends CartContent, OrderSettings, CartActions {
+  isLoadingResumeOrder: boolean;
+  editingCartItemId: string | null;
+  /** A fraction. */
+  taxRate: number;
+  taxLabel: string;
+  knownTaxRates: KnownTaxRates;
+  actionClaims: ActionClaim[];
+}
+
+const NEW_ORDER: OrderSettings = {
+  orderType: 'Pickup',
+  tableNumber: '',
+  selectedCustomer: null,
+  orderTiming: 'asap',
+  fulfillmentTime: null,
+  deliveryInstructions: '',
+};
+
+const toPersisted = (state: CartState) => ({
+  cartItems: state.cartItems,
+  orderType: state.orderType,
+  tableNumber: state.tableNumber,
+  selectedCustomer: state.selectedCustomer,
+  orderTiming: state.orderTiming,
+  fulfillmentTime: state.fulfillmentTime,
+  deliveryInstructions: state.deliveryInstructions,
+  taxRate: state.taxRate,
+  knownTaxRates: state.knownTaxRates,
+  actionClaims: state.actionClaims,
+});
+
+let taxRequests = 0;
+
+/** The order being taken at the counter: one for each device, kept through a restart. */
+export const useCartStore = create<CartState>()(
+  persist(
+    (set, get) => {
+      const setLines = (change: (lines: CartLine[]) => CartLine[]) =>
+        set(({ cartItems }) => contentOf(change(cartItems)));
+      return {
+        ...contentOf([]),
+        ...NEW_ORDER,
+        isLoadingResumeOrder: false,
+        editingCartItemId: null,
+        taxRate: 0.06,
+        taxLabel: 'Sales Tax',
+        knownTaxRates: {},
+        actionClaims: [],
+
+        setEditingCartItemId: (editingCartItemId) => set({ editingCartItemId }),
+        setIsLoadingResumeOrder: (isLoadingResumeOrder) => set({ isLoadingResumeOrder }),
+        setOrderType: (orderType) => set({ orderType }),
+        setTableNumber: (tableNumber) => set({ tableNumber }),
+        setSelectedCustomer: (selectedCustomer) => set({ selectedCustomer }),
+        setOrderTiming: (orderTiming) => set({ orderTiming }),
+        setFulfillmentTime: (fulfillmentTime) => set({ fulfillmentTime }),
+        setDeliveryInstructions: (deliveryInstructions) => set({ deliveryInstructions }),
+
+        async fetchTaxRate(place) {
+          const request = (taxRequests += 1);
+          const { found, known } = await findTaxRate(place, get().knownTaxRates);
+          if (request === taxRequests) set({ ...found, knownTaxRates: known });
+          return found.taxRate;
+        },
+
+        loadOrderIntoCart(order) {
+          const { lines, settings } = reorder(order);
+          set({ ...contentOf(lines), ...settings, actionClaims: [] });
+        },
+
+        addToCart(product, toppings = [], instructions = '', quantity = 1) {
+          const selection = {
+            product,
+            toppings: normalizeToppings(toppings),
+            instructions,
+            quantity: readNumber(quantity) || 1,
+          };
+          set(({ cartItems, editingCartItemId }) => ({
+            ...contentOf(putSelection(cartItems, selection, editingCartItemId)),
+            editingCartItemId: null,
+          }));
+        },
+
+        increaseQuantity: (lineId) => setLines((lines) => changeQuantity(lines, lineId, 1)),
+        decreaseQuantity: (lineId) => setLines((lines) => changeQuantity(lines, lineId, -1)),
+        removeItem: (lineId) => setLines((lines) => lines.filter(({ id }) => id !== lineId)),
+
+        clearCart() {
+          set({ ...contentOf([]), ...NEW_ORDER, editingCartItemId: null, actionClaims: [] });
+          void flushCartPersistKey(CART_STORAGE_KEY).catch(() => {});
+        },
+
+        loadResumedOrder: ({ items, customer, type, ...settings }) =>
+          set({
+            ...contentOf(items ?? []),
+            selectedCustomer: customer ?? null,
+            orderType: type || 'Pickup',
+            tableNumber: settings.tableNumber || '',
+            orderTiming: settings.orderTiming || 'asap',
+            fulfillmentTime: settings.fulfillmentTime || null,
+            deliveryInstructions: settings.deliveryInstructions || '',
+            actionClaims: [],
+          }),
+      };
+    },
+    {
+      name: CART_STORAGE_KEY,
+      storage: debouncedStorage<ReturnType<typeof toPersisted>>(),
+      partialize: toPersisted,
+      merge(stored, state) {
+        const restored = Object.assign({}, state, stored);
+        return { ...restored, ...contentOf(restored.cartItems) };
+      },
+      onRehydrateStorage: () => (_, error) => {
+        if (error) console.warn('[useCartStore] The stored cart could not be read:', error);
+      },
+    },
+  ),
+);
+
+registerResetOnScopeChange(() => useCartStore.getState().clearCart());

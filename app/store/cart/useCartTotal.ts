@@ -1,0 +1,13 @@
+import { useMemo } from 'react';
+import { useCartStore } from './store';
+import { calculateCartTotals } from './totals';
+import type { CartTotals, ToppingLookup } from './types';
+
+export function useCartTotal(lookup: ToppingLookup | null = null, deliveryFeeCents = 0): CartTotals {
+  const lines = useCartStore((state) => state.cartItems);
+  const taxRate = useCartStore((state) => state.taxRate);
+  return useMemo(
+    () => calculateCartTotals(lines, lookup, taxRate, deliveryFeeCents),
+    [lines, lookup, taxRate, deliveryFeeCents],
+  );
+}

@@ -246,10 +246,10 @@ create table public.driver_profiles (
   active boolean not null default true,
   vehicle_type text,
   license_plate text,
-  compensation_type text not null default 'fixed_fee',
-  rate_per_mile_cents integer not null default 0,
-  fixed_delivery_fee_cents integer not null default 0,
-  commission_bps integer not null default 0,
+  compensation_type text not null default 'hybrid',
+  rate_per_mile_cents integer not null default 150,
+  fixed_delivery_fee_cents integer not null default 400,
+  commission_bps integer not null default 1000,
   base_hourly_cents integer not null default 0,
   rating numeric(3, 2),
   completed_deliveries_count integer not null default 0,
@@ -416,7 +416,6 @@ create table public.delivery_assignments (
   order_total_cents integer not null default 0,
   cash_to_collect_cents integer not null default 0,
   cash_collected_cents integer,
-  tip_cents integer not null default 0,
   proof_of_delivery_note text,
   notes text,
   completion_source text,
@@ -465,6 +464,8 @@ create index orders_by_customer on public.orders (customer_id, created_at desc);
 create index orders_by_driver on public.orders (driver_profile_id);
 create index order_items_by_order on public."orderItems" (order_id);
 create index order_fulfillment_by_order on public."orderFulfillment" (order_id);
+-- A card payment pays one order only.
+create unique index charges_one_per_intent on public.charges (processor_transaction_id);
 create index charges_by_transaction on public.charges (transaction_id);
 create index charges_by_order on public.charges (order_id);
 create index charges_by_business on public.charges (business_id, created_at desc);
@@ -478,6 +479,7 @@ create index employees_by_business on public.employees (business_id);
 create index work_shifts_by_user on public.work_shifts (user_id, clock_in desc);
 create index driver_shifts_by_business on public.driver_shifts (business_id, started_at desc);
 create index driver_shifts_by_driver on public.driver_shifts (driver_id);
+create unique index driver_shifts_one_open on public.driver_shifts (driver_id, location_id) where status = 'open';
 create index delivery_assignments_by_business on public.delivery_assignments (business_id, assigned_at desc);
 create index delivery_assignments_by_order on public.delivery_assignments (order_id);
 create index delivery_assignments_by_shift on public.delivery_assignments (shift_id);

@@ -1,16 +1,21 @@
 -- Who may see and change what. A member of one business sees nothing of another.
 
 -- Reads the staff tables past row security, since their own policies ask this function.
-create function private.my_businesses() returns setof bigint
+create function private.businesses_of(p_user_id uuid) returns setof bigint
 language sql stable security definer set search_path = '' as $$
-  select a.business_id from public.admins a where a.user_id = auth.uid() and a.business_id is not null
+  select a.business_id from public.admins a where a.user_id = p_user_id and a.business_id is not null
   union
-  select e.business_id from public.employees e where e.user_id = auth.uid()
+  select e.business_id from public.employees e where e.user_id = p_user_id
   union
   select b.id from public.businesses b where exists (
     select 1 from public.admins a
-    where a.user_id = auth.uid() and a.business_id is null and lower(a.role) = 'super_admin'
+    where a.user_id = p_user_id and a.business_id is null and lower(a.role) = 'super_admin'
   )
+$$;
+
+create function private.my_businesses() returns setof bigint
+language sql stable security definer set search_path = '' as $$
+  select private.businesses_of(auth.uid())
 $$;
 
 create function private.is_member(p_business_id bigint) returns boolean
@@ -18,7 +23,7 @@ language sql stable security definer set search_path = '' as $$
   select p_business_id in (select private.my_businesses())
 $$;
 
-revoke execute on function private.my_businesses(), private.is_member(bigint) from public;
+revoke execute on function private.businesses_of(uuid), private.my_businesses(), private.is_member(bigint) from public;
 grant usage on schema private to authenticated, service_role;
 grant execute on function private.my_businesses(), private.is_member(bigint) to authenticated, service_role;
 

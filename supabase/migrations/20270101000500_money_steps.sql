@@ -23,43 +23,201 @@
 --   Leave an intent out when the processor refused; record the others, then answer with the refusal.
 -- Its answer is the function's answer.
 
+create function private.dollars(p_cents bigint) returns text language sql immutable as $$
+  select '$' || to_char(p_cents / 100.0, 'FM999999990.00')
+$$;
+
+-- A merchant's connected account for the mode. Placeholders don't count, and a test account never serves as the live one.
+create function private.account_of(m public.merchants, p_test_mode boolean) returns text
+language sql immutable set search_path = '' as $$
+  with ids as (
+    select trim(c.id) as id, c.is_test, c.place
+    from (values
+      (m.related_accounts ->> 'test_account_id', true, 1),
+      (m.data ->> 'test_account_id', true, 2),
+      (m.data ->> 'test_stripe_account_id', true, 3),
+      (m.data #>> '{stripe,test_account_id}', true, 4),
+      (m.related_accounts ->> 'live_account_id', false, 5),
+      (m.data ->> 'live_account_id', false, 6),
+      (m.data ->> 'stripe_account_id', false, 7),
+      (m.data #>> '{stripe,account_id}', false, 8),
+      (m.data ->> 'account_id', false, 9),
+      (m.stripe_account_id, false, 10)
+    ) c (id, is_test, place)
+    where trim(c.id) <> ''
+  )
+  select chosen.id from (
+    select i.id from ids i
+    where i.is_test = p_test_mode and (p_test_mode or i.id not in (select t.id from ids t where t.is_test))
+    order by i.place limit 1
+  ) chosen
+  where chosen.id ~ '^acct_(?!live_|test_|custom_|demo_)'
+$$;
+
 -- The connected account that takes a location's card payments, for creating intents:
--- {"test_mode", "merchant_id", "stripe_account_id"}, the last two null when nothing is set up. Checks the membership.
+-- {"test_mode", "merchant_id", "stripe_account_id"}, the last two null when nothing is set up.
 create function public.pos_payment_account(
   p_user_id uuid, p_business_id bigint, p_location_id bigint default null, p_test_mode boolean default null
-) returns jsonb language plpgsql as $$ begin raise exception 'Card payments are not available.'; end $$;
+) returns jsonb
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  v_test_mode boolean;
+  v_merchant public.merchants;
+begin
+  select coalesce(p_test_mode, b.stripe_test_mode) into v_test_mode from public.businesses b
+    where b.id = p_business_id and b.id in (select private.businesses_of(p_user_id))
+      and (p_location_id is null or exists (
+        select 1 from public.locations l where l.id = p_location_id and l.business_id = b.id
+      ));
+  if not found then
+    raise exception 'You have no access to this restaurant.' using errcode = '42501';
+  end if;
+  v_merchant := private.merchant_of(p_business_id, p_location_id);
+  return jsonb_build_object(
+    'test_mode', v_test_mode, 'merchant_id', v_merchant.id,
+    'stripe_account_id', private.account_of(v_merchant, v_test_mode)
+  );
+end
+$$;
 
-create function public.pos_begin_checkout(p_user_id uuid, p_request jsonb, p_key text)
-returns jsonb language plpgsql as $$ begin raise exception 'Payments are not available.'; end $$;
-create function public.pos_record_checkout(p_user_id uuid, p_request jsonb, p_key text, p_card_payments jsonb)
-returns jsonb language plpgsql as $$ begin raise exception 'Payments are not available.'; end $$;
+-- The order that a request names, by itself or by its transaction, locked.
+create function private.order_of_request(p_user_id uuid, p_request jsonb) returns public.orders
+language plpgsql set search_path = '' as $$
+declare
+  v_transaction_id bigint := p_request ->> 'transaction_id';
+  v_order public.orders := private.lock_order(p_user_id, coalesce(
+    (p_request ->> 'order_id')::bigint, (select o.id from public.orders o where o.transaction_id = v_transaction_id)
+  ));
+begin
+  if (p_request ->> 'business_id')::bigint <> v_order.business_id or v_transaction_id <> v_order.transaction_id then
+    raise exception 'Order not found.' using errcode = '22023';
+  end if;
+  return v_order;
+end
+$$;
 
-create function public.pos_begin_capture(p_user_id uuid, p_request jsonb, p_key text)
-returns jsonb language plpgsql as $$ begin raise exception 'Payments are not available.'; end $$;
-create function public.pos_record_capture(p_user_id uuid, p_request jsonb, p_key text, p_results jsonb)
-returns jsonb language plpgsql as $$ begin raise exception 'Payments are not available.'; end $$;
+create function private.settled_answer(p_order public.orders, p_action text, p_key text) returns jsonb
+language plpgsql stable set search_path = '' as $$
+declare
+  v_settled private.settled_requests;
+begin
+  select * into v_settled from private.settled_requests r
+    where r.business_id = p_order.business_id and r.action = p_action and r.key = p_key;
+  if v_settled.order_id <> p_order.id then
+    raise exception 'This key has already been used for another order.' using errcode = '22023';
+  end if;
+  return v_settled.answer;
+end
+$$;
 
-create function public.pos_begin_cancel(p_user_id uuid, p_request jsonb, p_key text)
-returns jsonb language plpgsql as $$ begin raise exception 'Payments are not available.'; end $$;
-create function public.pos_record_cancel(p_user_id uuid, p_request jsonb, p_key text, p_results jsonb)
-returns jsonb language plpgsql as $$ begin raise exception 'Payments are not available.'; end $$;
+-- Writes the order back with its payments summed up anew, keeps the answer under the key and returns it.
+create function private.settle(p_order public.orders, p_action text, p_key text) returns jsonb
+language plpgsql set search_path = '' as $$
+declare
+  v_held boolean;
+  v_charged integer;
+  v_returned integer;
+  v_answer jsonb;
+begin
+  select coalesce(bool_or(c.status = 'requires_capture'), false),
+    coalesce(sum(c.amount - c.refunded) filter (where c.status <> 'requires_capture'), 0)
+  into v_held, v_charged from private.standing_charges(p_order) c;
+  select sum(c.refunded) into v_returned from public.charges c where c.transaction_id = p_order.transaction_id;
+  if p_order.transaction_id is not null then
+    p_order.payment_status := case
+      when v_held then 'requires_capture'
+      when v_charged > 0 and v_returned > 0 then 'partially-refunded'
+      when v_charged > 0 or p_order.total = 0 then 'paid'
+      when v_returned > 0 then 'refunded'
+      when v_returned = 0 then 'canceled'
+      else 'pending'
+    end;
+  end if;
 
-create function public.pos_begin_refund(p_user_id uuid, p_request jsonb, p_key text)
-returns jsonb language plpgsql as $$ begin raise exception 'Payments are not available.'; end $$;
-create function public.pos_record_refund(p_user_id uuid, p_request jsonb, p_key text, p_results jsonb)
-returns jsonb language plpgsql as $$ begin raise exception 'Payments are not available.'; end $$;
+  update public.transactions t set
+    status = replace(p_order.payment_status, 'paid', 'succeeded'), total = p_order.total, charged = v_charged,
+    updated_at = now()
+  where t.id = p_order.transaction_id;
+  update public.orders o set
+    transaction_id = p_order.transaction_id, status = p_order.status, closed = p_order.closed,
+    is_returned = p_order.is_returned, payment_status = p_order.payment_status, payment_method = p_order.payment_method,
+    "subTotal" = p_order."subTotal", discount = p_order.discount, delivery_fee = p_order.delivery_fee,
+    "serviceFee" = p_order."serviceFee", customer_service_fee_cents = p_order.customer_service_fee_cents,
+    processing_fee_cents = p_order.processing_fee_cents, tip = p_order.tip, total = p_order.total, updated_at = now()
+  where o.id = p_order.id;
 
-revoke execute on function
-  public.pos_payment_account(uuid, bigint, bigint, boolean),
-  public.pos_begin_checkout(uuid, jsonb, text), public.pos_record_checkout(uuid, jsonb, text, jsonb),
-  public.pos_begin_capture(uuid, jsonb, text), public.pos_record_capture(uuid, jsonb, text, jsonb),
-  public.pos_begin_cancel(uuid, jsonb, text), public.pos_record_cancel(uuid, jsonb, text, jsonb),
-  public.pos_begin_refund(uuid, jsonb, text), public.pos_record_refund(uuid, jsonb, text, jsonb)
-from public, anon, authenticated;
-grant execute on function
-  public.pos_payment_account(uuid, bigint, bigint, boolean),
-  public.pos_begin_checkout(uuid, jsonb, text), public.pos_record_checkout(uuid, jsonb, text, jsonb),
-  public.pos_begin_capture(uuid, jsonb, text), public.pos_record_capture(uuid, jsonb, text, jsonb),
-  public.pos_begin_cancel(uuid, jsonb, text), public.pos_record_cancel(uuid, jsonb, text, jsonb),
-  public.pos_begin_refund(uuid, jsonb, text), public.pos_record_refund(uuid, jsonb, text, jsonb)
-to service_role;
+  v_answer := jsonb_build_object(
+    'order_id', p_order.id,
+    'transaction_id', p_order.transaction_id,
+    'charges', (
+      select coalesce(jsonb_agg(c order by c.id), '[]') from public.charges c
+      where c.transaction_id = p_order.transaction_id
+    ),
+    'total', p_order.total,
+    'charged', v_charged,
+    'status', p_order.status,
+    'payment_status', p_order.payment_status,
+    'payment_method', p_order.payment_method,
+    'tip', p_order.tip,
+    'service_fee_cents', p_order."serviceFee",
+    'processing_fee_cents', p_order.processing_fee_cents,
+    'processing_fee_payer', p_order.processing_fee_payer,
+    'service_fee_payer', p_order.service_fee_payer,
+    'restaurant_fee_cents', p_order.restaurant_fee_cents,
+    'customer_service_fee_cents', p_order.customer_service_fee_cents,
+    'platform_fee_cents', p_order.platform_fee_cents
+  );
+  if p_key <> '' then
+    insert into private.settled_requests (business_id, action, key, order_id, answer)
+      values (p_order.business_id, p_action, p_key, p_order.id, v_answer);
+  end if;
+  return v_answer;
+end
+$$;
+
+-- Takes over what the processor says of a charge; what it has returned never becomes less.
+create function private.report_charge(p_charge_id bigint, p_report jsonb) returns public.charges
+language plpgsql set search_path = '' as $$
+declare
+  c public.charges;
+begin
+  if p_report ->> 'status' = 'canceled' then
+    update public.charges set status = 'canceled', net_amount_cents = 0 where id = p_charge_id returning * into c;
+    return c;
+  end if;
+  select * into c from public.charges where id = p_charge_id;
+  c.amount := coalesce(private.whole(p_report, 'amount'), c.amount);
+  c.refunded := greatest(c.refunded, private.whole(p_report, 'refunded'));
+  c.stripe_fee_cents := coalesce(private.whole(p_report, 'fee_cents'), c.stripe_fee_cents);
+  c.platform_fee_cents := coalesce(private.whole(p_report, 'platform_fee_cents'), c.platform_fee_cents);
+  c.card_country := coalesce(upper(p_report ->> 'card_country'), c.card_country);
+  update public.charges set
+    status = case
+      when c.refunded = 0 then p_report ->> 'status'
+      when c.refunded < c.amount then 'partially-refunded'
+      else 'refunded'
+    end,
+    amount = c.amount,
+    refunded = c.refunded,
+    stripe_fee_cents = c.stripe_fee_cents,
+    processing_fee_cents = c.stripe_fee_cents,
+    platform_fee_cents = c.platform_fee_cents,
+    total_fee_cents = c.stripe_fee_cents + c.platform_fee_cents,
+    net_amount_cents = greatest(c.amount - c.refunded - c.stripe_fee_cents - c.platform_fee_cents, 0),
+    foreign_card_fee_cents = coalesce(private.whole(p_report, 'foreign_fee_cents'), c.foreign_card_fee_cents),
+    card_country = c.card_country,
+    is_international_card = coalesce(c.card_country <> 'US', false),
+    data = c.data || coalesce(nullif(p_report -> 'data', 'null'), '{}')
+  where id = p_charge_id returning * into c;
+  return c;
+end
+$$;
+
+create function private.card_step(
+  p_action text, p_intent_id text, p_account_id text, p_livemode boolean, p_amount integer, p_refunded integer default 0
+) returns jsonb language sql immutable as $$
+  select jsonb_build_object(
+    'action', p_action, 'intent_id', p_intent_id, 'stripe_account_id', p_account_id, 'livemode', p_livemode,
+    'amount', p_amount, 'refunded', p_refunded
+  )
+$$;

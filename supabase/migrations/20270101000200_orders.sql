@@ -1,0 +1,257 @@
+-- Taking orders. A request carries a key that its tablet made before the first attempt: repeated, it changes nothing.
+
+create table private.settled_requests (
+  business_id bigint not null references public.businesses (id) on delete cascade,
+  action text not null,
+  key text not null,
+  order_id bigint references public.orders (id) on delete cascade,
+  answer jsonb,
+  created_at timestamptz not null default now(),
+  primary key (business_id, action, key)
+);
+
+create table private.order_counters (
+  location_id bigint primary key references public.locations (id) on delete cascade,
+  last_number integer not null
+);
+
+create function private.next_order_number(p_location_id bigint) returns integer
+language plpgsql set search_path = '' as $$
+declare
+  v_number integer;
+begin
+  update private.order_counters set last_number = last_number + 1
+    where location_id = p_location_id returning last_number into v_number;
+  if not found then
+    insert into private.order_counters as c (location_id, last_number)
+      select p_location_id, coalesce(max(o.number), 0) + 1 from public.orders o where o.location_id = p_location_id
+      on conflict (location_id) do update set last_number = c.last_number + 1
+      returning c.last_number into v_number;
+  end if;
+  return v_number;
+end
+$$;
+
+-- Amounts and counts arrive as JSON, which would round a fraction silently on its way into an integer.
+create function private.whole(p_record jsonb, p_field text, p_least integer default 0) returns integer
+language plpgsql immutable set search_path = '' as $$
+declare
+  v_value jsonb := p_record -> p_field;
+begin
+  if v_value is null or v_value = 'null' then
+    return null;
+  end if;
+  if jsonb_typeof(v_value) <> 'number' or v_value::numeric % 1 <> 0
+    or v_value::numeric not between p_least and 2147483647
+  then
+    raise exception '"%" must be a whole number, % or more.', p_field, p_least using errcode = '22023';
+  end if;
+  return v_value::integer;
+end
+$$;
+
+-- An order taken offline may arrive after its customer or an item was deleted. It is kept without that link; an id that
+-- never existed or is another business's is refused.
+create function private.own_or_deleted(p_table regclass, p_id bigint, p_business_id bigint) returns bigint
+language plpgsql stable set search_path = '' as $$
+declare
+  v_owner bigint;
+begin
+  execute format('select business_id from %s where id = $1', p_table) into v_owner using p_id;
+  if v_owner = p_business_id or p_id is null then
+    return p_id;
+  end if;
+  if v_owner is null
+    and p_id between 1 and pg_sequence_last_value(pg_get_serial_sequence(p_table::text, 'id')::regclass)
+  then
+    return null;
+  end if;
+  raise exception 'This restaurant has no % with the number %.',
+    rtrim(split_part(p_table::text, '.', 2), 's'), p_id using errcode = '22023';
+end
+$$;
+
+create function private.order_lines(p_business_id bigint, p_items jsonb) returns setof public."orderItems"
+language plpgsql stable set search_path = '' as $$
+declare
+  v_item jsonb;
+  v_line public."orderItems";
+begin
+  for v_item in select jsonb_array_elements(coalesce(nullif(p_items, 'null'), '[]')) loop
+    v_line.item_id := private.own_or_deleted('public.items', (v_item ->> 'item_id')::bigint, p_business_id);
+    v_line.name := coalesce(v_item ->> 'name', (select i.name from public.items i where i.id = v_line.item_id));
+    v_line.quantity := coalesce(private.whole(v_item, 'quantity', 1), 1);
+    v_line.price := coalesce(private.whole(v_item, 'price'), 0);
+    v_line."subTotal" := coalesce(private.whole(v_item, 'subTotal'), v_line.price * v_line.quantity);
+    v_line.discount := coalesce(private.whole(v_item, 'discount'), 0);
+    v_line."salesTax" := coalesce(private.whole(v_item, 'salesTax'), 0);
+    v_line.total := v_line."subTotal" - v_line.discount + v_line."salesTax";
+    v_line.modifiers := coalesce(nullif(v_item -> 'modifiers', 'null'), '[]');
+    v_line.instructions := v_item ->> 'instructions';
+    v_line.done := coalesce((v_item ->> 'done')::boolean, false);
+    v_line.status := coalesce(v_item ->> 'status', 'pending');
+    return next v_line;
+  end loop;
+end
+$$;
+
+create function private.add_order_lines(p_order_id bigint, p_lines public."orderItems"[])
+returns setof public."orderItems"
+language sql set search_path = '' as $$
+  insert into public."orderItems" (
+    order_id, item_id, name, quantity, price, "subTotal", discount, "salesTax", total, modifiers, instructions, done, status
+  )
+  select
+    p_order_id, item_id, name, quantity, price, "subTotal", discount, "salesTax", total, modifiers, instructions, done, status
+  from unnest(p_lines)
+  returning *
+$$;
+
+create function private.total_owed(o public.orders) returns integer language sql immutable as $$
+  select o."subTotal" - o.discount + o."salesTax" + o.delivery_fee + o."serviceFee" + o.processing_fee_cents + o.tip
+$$;
+
+-- The order as the one who placed it reads it, whatever has become of it since.
+create function private.placed_order(p_order_id bigint) returns jsonb
+language sql stable set search_path = '' as $$
+  select to_jsonb(o) || jsonb_build_object(
+    'customer', (select to_jsonb(c) from public.customers c where c.id = o.customer_id),
+    'orderFulfillment', (select jsonb_agg(f) from public."orderFulfillment" f where f.order_id = o.id),
+    'orderItems', (select coalesce(jsonb_agg(l order by l.id), '[]') from public."orderItems" l where l.order_id = o.id)
+  )
+  from public.orders o where o.id = p_order_id
+$$;
+
+create function public.create_pos_order_idempotent(p_payload jsonb, p_idempotency_key text) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_business_id bigint := p_payload ->> 'business_id';
+  v_location_id bigint := p_payload ->> 'location_id';
+  v_status text := coalesce(p_payload ->> 'status', 'draft');
+  v_type text := coalesce(p_payload ->> 'fulfillment_type', 'pickup');
+  v_fulfillment jsonb := coalesce(nullif(p_payload -> 'fulfillment', 'null'), '{}');
+  v_address jsonb := nullif(p_payload -> 'delivery_address', 'null');
+  v_lines public."orderItems"[];
+  v_order public.orders;
+begin
+  if coalesce(trim(p_idempotency_key), '') = '' then
+    raise exception 'An order needs a key that tells it from a repeated one.' using errcode = '22023';
+  end if;
+  if not exists (
+    select 1 from public.locations l
+    where l.id = v_location_id and l.business_id = v_business_id and private.is_member(v_business_id)
+  ) then
+    raise exception 'You have no access to this location.' using errcode = '42501';
+  end if;
+
+  -- A repeated request that comes at the same moment waits here until the first one is through.
+  insert into private.settled_requests (business_id, action, key)
+    values (v_business_id, 'create', p_idempotency_key) on conflict do nothing;
+  if not found then
+    return private.placed_order((
+      select r.order_id from private.settled_requests r
+      where r.business_id = v_business_id and r.action = 'create' and r.key = p_idempotency_key
+    ));
+  end if;
+
+  if v_status not in ('draft', 'pending', 'abandoned') then
+    raise exception 'A new order can''t have the status "%".', v_status using errcode = '22023';
+  end if;
+  v_lines := array(select l from private.order_lines(v_business_id, p_payload -> 'items') l);
+  v_order."subTotal" := (select coalesce(sum(l."subTotal"), 0) from unnest(v_lines) l);
+  v_order."salesTax" := coalesce(private.whole(p_payload, 'salesTax'), 0);
+  v_order."serviceFee" := coalesce(private.whole(p_payload, 'serviceFee'), 0);
+  v_order.processing_fee_cents := coalesce(private.whole(p_payload, 'processing_fee_cents'), 0);
+  v_order.delivery_fee := coalesce(private.whole(p_payload, 'delivery_fee'), 0);
+  v_order.discount := least(coalesce(private.whole(p_payload, 'discount'), 0), v_order."subTotal");
+  v_order.tip := coalesce(private.whole(p_payload, 'tip'), 0);
+
+  insert into public.orders (
+    number, business_id, location_id, customer_id, status, payment_method, fulfillment_type, source,
+    "subTotal", "salesTax", "serviceFee", discount, tip, delivery_fee, processing_fee_cents, total,
+    restaurant_fee_cents, customer_service_fee_cents, platform_fee_cents, processing_fee_payer, service_fee_payer,
+    table_number, instructions, delivery_address, scheduled_time, coupon
+  ) values (
+    private.next_order_number(v_location_id), v_business_id, v_location_id,
+    private.own_or_deleted('public.customers', (p_payload ->> 'customer_id')::bigint, v_business_id),
+    v_status, coalesce(p_payload ->> 'payment_method', 'cash'), v_type, coalesce(p_payload ->> 'source', 'pos'),
+    v_order."subTotal", v_order."salesTax", v_order."serviceFee", v_order.discount, v_order.tip, v_order.delivery_fee,
+    v_order.processing_fee_cents, private.total_owed(v_order),
+    coalesce(private.whole(p_payload, 'restaurant_fee_cents'), 0),
+    coalesce(private.whole(p_payload, 'customer_service_fee_cents'), v_order."serviceFee"),
+    coalesce(private.whole(p_payload, 'platform_fee_cents'), 0),
+    coalesce(p_payload ->> 'processing_fee_payer', 'merchant'), coalesce(p_payload ->> 'service_fee_payer', 'customer'),
+    private.whole(p_payload, 'table_number'), p_payload ->> 'instructions', v_address,
+    (p_payload ->> 'scheduled_time')::timestamptz, nullif(p_payload -> 'coupon', 'null')
+  ) returning * into v_order;
+
+  perform private.add_order_lines(v_order.id, v_lines);
+  insert into public."orderFulfillment" (
+    order_id, method, address, contact, instructions, fee, tip, settings, "fulfillmentTime"
+  ) values (
+    v_order.id, v_type, v_address, nullif(coalesce(v_fulfillment -> 'contact', p_payload -> 'customer'), 'null'),
+    v_order.instructions, v_order.delivery_fee, v_order.tip,
+    coalesce(nullif(v_fulfillment -> 'settings', 'null'), '{}'), v_order.scheduled_time
+  );
+  update private.settled_requests set order_id = v_order.id
+    where business_id = v_business_id and action = 'create' and key = p_idempotency_key;
+  return private.placed_order(v_order.id);
+end
+$$;
+
+-- Every later step works on a locked order, so that two tablets can't change or pay it at the same moment.
+create function private.lock_order(p_user_id uuid, p_order_id bigint) returns public.orders
+language plpgsql set search_path = '' as $$
+declare
+  v_order public.orders;
+begin
+  select * into v_order from public.orders o
+    where o.id = p_order_id and o.business_id in (select private.businesses_of(p_user_id)) for update;
+  if not found then
+    raise exception 'Order not found.' using errcode = '22023';
+  end if;
+  return v_order;
+end
+$$;
+
+create function private.order_label(p_order public.orders) returns text language sql immutable as $$
+  select '#' || coalesce(p_order.number, p_order.id)
+$$;
+
+-- Payments that still stand: held or taken, and not wholly returned.
+create function private.standing_charges(p_order public.orders) returns setof public.charges
+language sql stable set search_path = '' as $$
+  select * from public.charges c
+  where (c.transaction_id = p_order.transaction_id or c.order_id = p_order.id)
+    and c.status in ('requires_capture', 'succeeded', 'captured', 'done', 'partially-refunded', 'partially_refunded')
+    and c.refunded < c.amount
+  order by c.id
+$$;
+
+create function private.is_paid(p_order public.orders) returns boolean
+language sql stable set search_path = '' as $$
+  select p_order.payment_status is not distinct from 'paid' or exists (select 1 from private.standing_charges(p_order))
+$$;
+
+create function public.replace_order_items(p_order_id bigint, p_items jsonb) returns setof public."orderItems"
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders := private.lock_order(auth.uid(), p_order_id);
+begin
+  if private.is_paid(v_order) then
+    raise exception 'Order % is already paid. Its items can''t be changed.', private.order_label(v_order);
+  end if;
+  delete from public."orderItems" l where l.order_id = p_order_id;
+  update public.orders o set updated_at = now() where o.id = p_order_id;
+  return query select * from private.add_order_lines(
+    p_order_id, array(select l from private.order_lines(v_order.business_id, p_items) l)
+  );
+end
+$$;
+
+revoke execute on function
+  public.create_pos_order_idempotent(jsonb, text), public.replace_order_items(bigint, jsonb)
+from public, anon;
+grant execute on function
+  public.create_pos_order_idempotent(jsonb, text), public.replace_order_items(bigint, jsonb)
+to authenticated, service_role;

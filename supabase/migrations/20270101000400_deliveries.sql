@@ -1,0 +1,324 @@
+-- Drivers, their deliveries and the cash that they hold.
+
+-- What the driver has to collect at the door: everything, or nothing once the order is paid.
+create function private.cash_due(p_order public.orders) returns integer
+language sql stable set search_path = '' as $$
+  select case when private.is_paid(p_order) then 0 else p_order.total end
+$$;
+
+-- Earnings and cash of a shift, anew from its finished deliveries. A settled shift stays as it was paid out.
+create function private.recalculate_shift(p_shift_id bigint) returns public.driver_shifts
+language plpgsql set search_path = '' as $$
+declare
+  v_shift public.driver_shifts;
+  v_driver public.driver_profiles;
+begin
+  select * into v_shift from public.driver_shifts s where s.id = p_shift_id for update;
+  if not found or v_shift.status = 'settled' then
+    return v_shift;
+  end if;
+  select * into v_driver from public.driver_profiles d where d.id = v_shift.driver_id;
+
+  select
+    count(*), coalesce(sum(a.distance_miles), 0), coalesce(sum(a.cash_collected_cents), 0), coalesce(sum(o.tip), 0),
+    coalesce(sum(round(a.distance_miles * v_driver.rate_per_mile_cents))
+      filter (where v_driver.compensation_type in ('per_mile', 'hybrid')), 0),
+    coalesce(sum(v_driver.fixed_delivery_fee_cents)
+      filter (where v_driver.compensation_type in ('fixed_fee', 'hybrid')), 0),
+    coalesce(sum(round(o."subTotal" * v_driver.commission_bps / 10000.0))
+      filter (where v_driver.compensation_type in ('percentage_commission', 'hybrid')), 0)
+  into
+    v_shift.total_deliveries, v_shift.total_miles, v_shift.total_cash_orders_collected_cents,
+    v_shift.total_driver_tips_cents, v_shift.total_mileage_pay_cents, v_shift.total_fixed_pay_cents,
+    v_shift.total_commission_pay_cents
+  from public.delivery_assignments a join public.orders o on o.id = a.order_id
+  where a.shift_id = p_shift_id and a.status = 'delivered';
+
+  v_shift.base_hourly_pay_cents := round(
+    v_driver.base_hourly_cents * extract(epoch from coalesce(v_shift.ended_at, now()) - v_shift.started_at) / 3600
+  );
+  v_shift.total_gross_earnings_cents := v_shift.total_mileage_pay_cents + v_shift.total_fixed_pay_cents
+    + v_shift.total_commission_pay_cents + v_shift.total_driver_tips_cents + v_shift.base_hourly_pay_cents;
+  v_shift.total_cash_held_cents := v_shift.starting_cash_float_cents + v_shift.total_cash_orders_collected_cents
+    - v_shift.cash_dropped_during_shift_cents;
+  v_shift.net_settlement_cents := v_shift.total_cash_held_cents - v_shift.total_gross_earnings_cents;
+
+  update public.driver_shifts s set
+    total_deliveries = v_shift.total_deliveries,
+    total_miles = v_shift.total_miles,
+    base_hourly_pay_cents = v_shift.base_hourly_pay_cents,
+    total_mileage_pay_cents = v_shift.total_mileage_pay_cents,
+    total_fixed_pay_cents = v_shift.total_fixed_pay_cents,
+    total_commission_pay_cents = v_shift.total_commission_pay_cents,
+    total_driver_tips_cents = v_shift.total_driver_tips_cents,
+    total_gross_earnings_cents = v_shift.total_gross_earnings_cents,
+    total_cash_orders_collected_cents = v_shift.total_cash_orders_collected_cents,
+    total_cash_held_cents = v_shift.total_cash_held_cents,
+    net_settlement_cents = v_shift.net_settlement_cents,
+    settlement_direction = case sign(v_shift.net_settlement_cents)
+      when 1 then 'DRIVER_PAYS_RESTAURANT' when -1 then 'RESTAURANT_PAYS_DRIVER' else 'EVEN_SETTLEMENT' end,
+    updated_at = now()
+  where s.id = p_shift_id returning * into v_shift;
+  return v_shift;
+end
+$$;
+
+-- Ends a delivery once and for all: frees its driver and brings the shift up to date. A second end changes nothing.
+create function private.end_delivery(
+  p_assignment_id bigint, p_status text, p_note text default null, p_cash_cents integer default null
+) returns public.delivery_assignments
+language plpgsql set search_path = '' as $$
+declare
+  v_before public.delivery_assignments;
+  v_after public.delivery_assignments;
+begin
+  select * into v_before from public.delivery_assignments a where a.id = p_assignment_id for update;
+  if v_before.status in ('delivered', 'cancelled') then
+    return v_before;
+  end if;
+  if p_status = 'delivered' then
+    update public.delivery_assignments a set
+      status = 'delivered', delivered_at = now(), updated_at = now(),
+      cash_collected_cents = coalesce(p_cash_cents, a.cash_to_collect_cents),
+      proof_of_delivery_note = coalesce(p_note, a.proof_of_delivery_note)
+    where a.id = p_assignment_id returning * into v_after;
+  else
+    update public.delivery_assignments a set
+      status = 'cancelled', driver_id = null, shift_id = null, updated_at = now(),
+      proof_of_delivery_note = coalesce(p_note, a.proof_of_delivery_note)
+    where a.id = p_assignment_id returning * into v_after;
+  end if;
+
+  update public.driver_profiles d set
+    completed_deliveries_count = d.completed_deliveries_count + (p_status = 'delivered')::integer,
+    status = case
+      when d.status = 'on_delivery' and not exists (
+        select 1 from public.delivery_assignments a
+        where a.driver_id = d.id and a.status not in ('offered', 'delivered', 'cancelled')
+      ) then 'available' else d.status end,
+    updated_at = now()
+  where d.id = v_before.driver_id;
+  perform private.recalculate_shift(v_before.shift_id);
+  return v_after;
+end
+$$;
+
+-- Takes the driver off an order; one who has delivered it keeps it. Returns how many deliveries were cancelled.
+create function private.take_off_driver(p_order_id bigint) returns integer
+language plpgsql set search_path = '' as $$
+declare
+  v_open bigint[] := array(
+    select a.id from public.delivery_assignments a
+    where a.order_id = p_order_id and a.status not in ('delivered', 'cancelled') order by a.id
+  );
+begin
+  perform private.end_delivery(id, 'cancelled') from unnest(v_open) id;
+  update public.orders o set driver_id = null, driver_profile_id = null, updated_at = now()
+  where o.id = p_order_id and (o.driver_id is not null or o.driver_profile_id is not null) and not exists (
+    select 1 from public.delivery_assignments a where a.order_id = p_order_id and a.status = 'delivered'
+  );
+  return cardinality(v_open);
+end
+$$;
+
+create function public.assign_delivery_driver(
+  p_order_id bigint, p_driver_id bigint, p_distance_miles numeric default 2.5, p_pool_source text default null
+) returns public.delivery_assignments
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders := private.lock_order(auth.uid(), p_order_id);
+  v_driver public.driver_profiles;
+  v_delivery public.delivery_assignments;
+  v_shift_id bigint;
+  v_to public."orderFulfillment";
+begin
+  if v_order.status in ('done', 'cancelled', 'refunded', 'abandoned', 'draft') then
+    raise exception 'Cannot assign driver for an order in "%" status.', v_order.status;
+  end if;
+  select * into v_delivery from public.delivery_assignments a
+    where a.order_id = p_order_id and a.status <> 'cancelled' order by a.status = 'delivered' desc, a.id desc limit 1;
+  if v_delivery.status = 'delivered' then
+    raise exception 'Cannot assign driver for an already delivered order.';
+  end if;
+  select * into v_driver from public.driver_profiles d
+    where d.id = p_driver_id and d.active
+      and (d.driver_pool_type = 'pooled' or d.assigned_business_id = v_order.business_id)
+    for update;
+  if not found then
+    raise exception 'Driver not found.' using errcode = '22023';
+  end if;
+  if p_distance_miles < 0 or p_pool_source not in ('internal', 'pooled') then
+    raise exception 'The distance or the kind of driver is not valid.' using errcode = '22023';
+  end if;
+  if v_delivery.driver_id = v_driver.id then
+    return v_delivery;
+  end if;
+  perform private.take_off_driver(p_order_id);
+
+  select s.id into v_shift_id from public.driver_shifts s
+    where s.driver_id = v_driver.id and s.location_id = v_order.location_id and s.status = 'open';
+  if not found then
+    insert into public.driver_shifts (driver_id, business_id, location_id, settlement_direction)
+      values (v_driver.id, v_order.business_id, v_order.location_id, 'EVEN_SETTLEMENT') returning id into v_shift_id;
+  end if;
+
+  select * into v_to from public."orderFulfillment" f where f.order_id = p_order_id order by f.id limit 1;
+  insert into public.delivery_assignments (
+    order_id, driver_id, shift_id, business_id, location_id, pool_source, distance_miles, payment_method,
+    order_total_cents, cash_to_collect_cents, is_cash_order, dropoff_address, customer_name, customer_phone
+  )
+  select
+    p_order_id, v_driver.id, v_shift_id, v_order.business_id, v_order.location_id,
+    coalesce(p_pool_source, v_driver.driver_pool_type), coalesce(p_distance_miles, 2.5), v_order.payment_method,
+    v_order.total, cash.due, cash.due > 0, coalesce(v_to.address, v_order.delivery_address),
+    coalesce(v_to.contact ->> 'name', c.name), coalesce(v_to.contact ->> 'phone', c.phone)
+  from private.cash_due(v_order) cash (due) left join public.customers c on c.id = v_order.customer_id
+  returning * into v_delivery;
+
+  update public.orders o set driver_id = v_driver.employee_id, driver_profile_id = v_driver.id, updated_at = now()
+    where o.id = p_order_id;
+  update public.driver_profiles d set status = 'on_delivery', updated_at = now() where d.id = v_driver.id;
+  return v_delivery;
+end
+$$;
+
+create function public.unassign_delivery_driver(p_order_id bigint) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders := private.lock_order(auth.uid(), p_order_id);
+begin
+  return jsonb_build_object('order_id', v_order.id, 'cancelled_count', private.take_off_driver(v_order.id));
+end
+$$;
+
+create function public.update_delivery_status(
+  p_assignment_id bigint, p_new_status text, p_cash_collected_cents integer default null, p_pod_note text default null
+) returns public.delivery_assignments
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_delivery public.delivery_assignments;
+begin
+  select * into v_delivery from public.delivery_assignments a
+    where a.id = p_assignment_id and private.is_member(a.business_id) for update;
+  if not found then
+    raise exception 'Delivery not found.' using errcode = '22023';
+  end if;
+  if p_new_status not in ('accepted', 'picked_up', 'en_route', 'in_transit', 'delivered') then
+    raise exception 'A delivery can''t be set to "%".', p_new_status using errcode = '22023';
+  end if;
+  if p_cash_collected_cents < 0 then
+    raise exception 'The cash collected can''t be negative.' using errcode = '22023';
+  end if;
+  if v_delivery.status = p_new_status then
+    return v_delivery;
+  end if;
+  if v_delivery.status in ('delivered', 'cancelled') then
+    raise exception 'This delivery is already %.', v_delivery.status;
+  end if;
+  if p_new_status = 'delivered' then
+    return private.end_delivery(p_assignment_id, 'delivered', p_pod_note, p_cash_collected_cents);
+  end if;
+  update public.delivery_assignments a set
+    status = p_new_status, updated_at = now(),
+    picked_up_at = case when p_new_status = 'accepted' then a.picked_up_at else coalesce(a.picked_up_at, now()) end,
+    proof_of_delivery_note = coalesce(p_pod_note, a.proof_of_delivery_note)
+  where a.id = p_assignment_id returning * into v_delivery;
+  return v_delivery;
+end
+$$;
+
+create function private.lock_shift(p_shift_id bigint) returns public.driver_shifts
+language plpgsql set search_path = '' as $$
+declare
+  v_shift public.driver_shifts;
+begin
+  select * into v_shift from public.driver_shifts s
+    where s.id = p_shift_id and private.is_member(s.business_id) for update;
+  if not found then
+    raise exception 'Driver shift not found.' using errcode = '22023';
+  end if;
+  return v_shift;
+end
+$$;
+
+create function public.recalculate_driver_shift(p_shift_id bigint) returns public.driver_shifts
+language sql security definer set search_path = '' as $$
+  select private.recalculate_shift((private.lock_shift(p_shift_id)).id)
+$$;
+
+create function public.settle_driver_shift(
+  p_shift_id bigint, p_settled_amount_cents integer default null, p_notes text default null
+) returns public.driver_shifts
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_shift public.driver_shifts := private.lock_shift(p_shift_id);
+  v_open integer;
+begin
+  if v_shift.status = 'settled' then
+    return v_shift;
+  end if;
+  select count(*) into v_open from public.delivery_assignments a
+  where a.status not in ('offered', 'delivered', 'cancelled') and a.business_id = v_shift.business_id
+    and (a.shift_id = v_shift.id or a.shift_id is null and a.driver_id = v_shift.driver_id);
+  if v_open > 0 then
+    raise exception 'Complete or unassign the % active deliveries of this shift before settling it.', v_open;
+  end if;
+
+  update public.driver_shifts s set ended_at = coalesce(s.ended_at, now()) where s.id = p_shift_id;
+  v_shift := private.recalculate_shift(p_shift_id);
+  if p_settled_amount_cents <> abs(v_shift.net_settlement_cents) then
+    raise exception 'This shift settles at % cents, not at %.', abs(v_shift.net_settlement_cents), p_settled_amount_cents
+      using errcode = '22023';
+  end if;
+  update public.driver_shifts s set
+    status = 'settled', settled_at = now(), settlement_notes = p_notes, updated_at = now()
+  where s.id = p_shift_id returning * into v_shift;
+  return v_shift;
+end
+$$;
+
+-- Deliveries follow their order: it may be finished in the kitchen, cancelled, paid at the counter or tipped afterwards.
+create function private.follow_order() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_cash_due integer;
+begin
+  if new.status = 'done' and old.status <> 'done' then
+    perform private.end_delivery(a.id, 'delivered', '[POS_KDS_DONE]')
+    from (
+      select id from public.delivery_assignments
+      where order_id = new.id and status not in ('delivered', 'cancelled') order by id
+    ) a;
+  elsif new.status in ('cancelled', 'refunded', 'abandoned') and old.status <> new.status then
+    perform private.take_off_driver(new.id);
+  end if;
+
+  v_cash_due := private.cash_due(new);
+  update public.delivery_assignments a set
+    order_total_cents = new.total, payment_method = new.payment_method,
+    cash_to_collect_cents = v_cash_due, is_cash_order = v_cash_due > 0, updated_at = now()
+  where a.order_id = new.id and a.status not in ('delivered', 'cancelled');
+  if new.tip <> old.tip then
+    perform private.recalculate_shift(a.shift_id)
+    from public.delivery_assignments a where a.order_id = new.id and a.status = 'delivered';
+  end if;
+  return null;
+end
+$$;
+create trigger follow_order after update on public.orders for each row
+  when (
+    (old.status, old.total, old.tip, old.payment_status, old.payment_method)
+      is distinct from (new.status, new.total, new.tip, new.payment_status, new.payment_method)
+  )
+  execute function private.follow_order();
+
+revoke execute on function
+  public.assign_delivery_driver(bigint, bigint, numeric, text), public.unassign_delivery_driver(bigint),
+  public.update_delivery_status(bigint, text, integer, text), public.settle_driver_shift(bigint, integer, text),
+  public.recalculate_driver_shift(bigint)
+from public, anon;
+grant execute on function
+  public.assign_delivery_driver(bigint, bigint, numeric, text), public.unassign_delivery_driver(bigint),
+  public.update_delivery_status(bigint, text, integer, text), public.settle_driver_shift(bigint, integer, text),
+  public.recalculate_driver_shift(bigint)
+to authenticated, service_role;

@@ -1,0 +1,184 @@
+-- Paying an order with cards and cash.
+
+-- Card payments that were given up before they paid an order: they can't pay one any more.
+create table private.released_intents (
+  intent_id text primary key,
+  released_at timestamptz not null default now()
+);
+
+-- Paying with a card payment and giving it up exclude each other, also at the same moment.
+create function private.lock_intent(p_intent_id text) returns void language sql as $$
+  select pg_advisory_xact_lock(hashtextextended(p_intent_id, 0))
+$$;
+
+create function private.tenders(p_request jsonb) returns table (
+  is_card boolean, intent_id text, method text, amount integer, tip integer, data jsonb
+)
+language sql stable set search_path = '' as $$
+  select true, t ->> 'intent_id', coalesce(t ->> 'method', 'card-present'),
+    coalesce(private.whole(t, 'amount'), 0), coalesce(private.whole(t, 'tip_cents'), 0),
+    jsonb_build_object('id', t ->> 'intent_id', 'payment_intent', t ->> 'intent_id')
+  from jsonb_array_elements(coalesce(nullif(p_request -> 'payments', 'null'), '[]')) t
+  union all
+  select false, null, 'cash', coalesce(private.whole(t, 'amount'), 0), 0, jsonb_strip_nulls(jsonb_build_object(
+    'received_cents', private.whole(t, 'received'), 'change_cents', private.whole(t, 'change')
+  ))
+  from jsonb_array_elements(coalesce(nullif(p_request -> 'cash_payments', 'null'), '[]')) t
+$$;
+
+-- The order as this payment leaves it, its total computed anew, or a refusal.
+create function private.priced_for_payment(p_order public.orders, p_request jsonb) returns public.orders
+language plpgsql stable set search_path = '' as $$
+declare
+  v_service_fee integer := private.whole(p_request, 'service_fee_cents');
+  v_processing_fee integer := private.whole(p_request, 'processing_fee_cents');
+  v_paid bigint;
+  v_tip integer;
+  v_goods integer;
+begin
+  select coalesce(sum(t.amount), 0), coalesce(private.whole(p_request, 'tip_cents'), sum(t.tip), 0)
+    into v_paid, v_tip from private.tenders(p_request) t;
+  select coalesce(sum(l."subTotal"), 0) into p_order."subTotal" from public."orderItems" l where l.order_id = p_order.id;
+  p_order.discount := least(p_order.discount, p_order."subTotal");
+  p_order.delivery_fee := coalesce(
+    (select f.fee from public."orderFulfillment" f where f.order_id = p_order.id order by f.id limit 1),
+    p_order.delivery_fee
+  );
+  v_goods := p_order."subTotal" - p_order.discount + p_order."salesTax" + p_order.delivery_fee;
+
+  -- Some callers have written this payment's fees and tip to the order already; for others they come on top of the
+  -- order's own. What was paid tells which.
+  select f.service, f.processing, t.tip into p_order."serviceFee", p_order.processing_fee_cents, p_order.tip
+  from
+    (values
+      (1, coalesce(v_service_fee, p_order."serviceFee"), coalesce(v_processing_fee, p_order.processing_fee_cents)),
+      (2, p_order."serviceFee" + coalesce(v_service_fee, 0), p_order.processing_fee_cents + coalesce(v_processing_fee, 0))
+    ) f (place, service, processing),
+    (values (1, v_tip), (2, p_order.tip + v_tip)) t (place, tip)
+  order by v_goods + f.service + f.processing + t.tip = v_paid desc, f.place, t.place
+  limit 1;
+  p_order.customer_service_fee_cents := p_order."serviceFee";
+  p_order.total := private.total_owed(p_order);
+  if p_order.total <> v_paid then
+    raise exception 'The payments add up to %, but % is owed.', private.dollars(v_paid), private.dollars(p_order.total)
+      using errcode = '22023';
+  end if;
+  return p_order;
+end
+$$;
+
+create function private.check_payable(p_order public.orders, p_request jsonb) returns void
+language plpgsql stable set search_path = '' as $$
+declare
+  v_intents text[] := array(select nullif(trim(t.intent_id), '') from private.tenders(p_request) t where t.is_card);
+begin
+  if p_order.status in ('cancelled', 'refunded') then
+    raise exception 'Order % is %.', private.order_label(p_order), p_order.status;
+  end if;
+  if private.is_paid(p_order) then
+    raise exception 'Order % is already paid.', private.order_label(p_order);
+  end if;
+  if array_position(v_intents, null) is not null
+    or cardinality(v_intents) > (select count(distinct i) from unnest(v_intents) i)
+  then
+    raise exception 'Each card payment must be named once.' using errcode = '22023';
+  end if;
+  if exists (select 1 from public.charges c where c.processor_transaction_id = any (v_intents)) then
+    raise exception 'This card payment has already paid another order.';
+  end if;
+  if exists (select 1 from private.released_intents r where r.intent_id = any (v_intents)) then
+    raise exception 'This card payment was given back. Please take it again.';
+  end if;
+end
+$$;
+
+create function public.pos_begin_checkout(p_user_id uuid, p_request jsonb, p_key text) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders := private.order_of_request(p_user_id, p_request);
+  v_answer jsonb := private.settled_answer(v_order, 'checkout', p_key);
+  v_account jsonb := public.pos_payment_account(p_user_id, v_order.business_id, v_order.location_id);
+begin
+  if v_answer is not null then
+    return jsonb_build_object('answer', v_answer);
+  end if;
+  if coalesce(trim(p_key), '') = '' then
+    raise exception 'A payment needs a key that tells it from a repeated one.' using errcode = '22023';
+  end if;
+  perform private.check_payable(v_order, p_request);
+  perform private.priced_for_payment(v_order, p_request);
+  return jsonb_build_object('intents', (
+    select coalesce(jsonb_agg(private.card_step(
+      'verify', t.intent_id, v_account ->> 'stripe_account_id', not (v_account ->> 'test_mode')::boolean, t.amount
+    )), '[]')
+    from private.tenders(p_request) t where t.is_card
+  ));
+end
+$$;
+
+create function public.pos_record_checkout(p_user_id uuid, p_request jsonb, p_key text, p_card_payments jsonb)
+returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders := private.order_of_request(p_user_id, p_request);
+  v_answer jsonb := private.settled_answer(v_order, 'checkout', p_key);
+  v_account jsonb := public.pos_payment_account(p_user_id, v_order.business_id, v_order.location_id);
+  v_tender record;
+  v_report jsonb;
+  v_charge_id bigint;
+begin
+  if v_answer is not null then
+    return v_answer;
+  end if;
+  perform private.lock_intent(t.intent_id)
+    from (select intent_id from private.tenders(p_request) where is_card order by intent_id) t;
+  perform private.check_payable(v_order, p_request);
+  v_order := private.priced_for_payment(v_order, p_request);
+  if v_order.transaction_id is null then
+    insert into public.transactions (business_id, location_id) values (v_order.business_id, v_order.location_id)
+      returning id into v_order.transaction_id;
+  end if;
+
+  for v_tender in select * from private.tenders(p_request) loop
+    insert into public.charges (
+      order_id, transaction_id, business_id, location_id, payment_method, amount, net_amount_cents, status, livemode,
+      processor_transaction_id, processor_merchant_id, data
+    ) values (
+      v_order.id, v_order.transaction_id, v_order.business_id, v_order.location_id, v_tender.method, v_tender.amount,
+      v_tender.amount, 'succeeded', not (v_account ->> 'test_mode')::boolean,
+      v_tender.intent_id, case when v_tender.is_card then v_account ->> 'stripe_account_id' end, v_tender.data
+    ) returning id into v_charge_id;
+    continue when not v_tender.is_card;
+
+    select r into v_report from jsonb_array_elements(p_card_payments) r where r ->> 'intent_id' = v_tender.intent_id;
+    if not found or v_report ->> 'status' not in ('succeeded', 'requires_capture')
+      or private.whole(v_report, 'refunded') > 0
+    then
+      raise exception 'A card payment was not completed. Please take it again.';
+    end if;
+    if private.whole(v_report, 'amount') is distinct from v_tender.amount then
+      raise exception 'The card was charged %, not %.',
+        private.dollars(private.whole(v_report, 'amount')), private.dollars(v_tender.amount);
+    end if;
+    perform private.report_charge(v_charge_id, v_report);
+  end loop;
+
+  v_order.payment_method := coalesce(
+    (select t.method from private.tenders(p_request) t where t.is_card limit 1), 'cash'
+  );
+  if v_order.status in ('draft', 'abandoned') then
+    v_order.status := 'pending';
+    v_order.closed := false;
+  end if;
+  return private.settle(v_order, 'checkout', p_key);
+end
+$$;
+
+revoke execute on function
+  public.pos_payment_account(uuid, bigint, bigint, boolean),
+  public.pos_begin_checkout(uuid, jsonb, text), public.pos_record_checkout(uuid, jsonb, text, jsonb)
+from public, anon, authenticated;
+grant execute on function
+  public.pos_payment_account(uuid, bigint, bigint, boolean),
+  public.pos_begin_checkout(uuid, jsonb, text), public.pos_record_checkout(uuid, jsonb, text, jsonb)
+to service_role;

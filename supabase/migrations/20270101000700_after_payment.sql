@@ -1,0 +1,254 @@
+-- What becomes of a payment later: a hold is captured, or the money goes back.
+
+create function public.pos_begin_capture(p_user_id uuid, p_request jsonb, p_key text) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders := private.order_of_request(p_user_id, p_request);
+  v_answer jsonb := private.settled_answer(v_order, 'capture', p_key);
+  v_tip integer := coalesce(private.whole(p_request, 'tip_amount'), 0);
+begin
+  if v_answer is not null then
+    return jsonb_build_object('answer', v_answer);
+  end if;
+  -- The first card carries the whole tip. With nothing held, cash or captured before, there is none to add it to.
+  return jsonb_build_object('intents', (
+    select coalesce(jsonb_agg(private.card_step(
+      'capture', c.processor_transaction_id, c.processor_merchant_id, c.livemode,
+      c.amount + case when c.place = 1 then v_tip else 0 end
+    ) order by c.place), '[]')
+    from (
+      select *, row_number() over (order by id) as place
+      from private.standing_charges(v_order) where status = 'requires_capture'
+    ) c
+  ));
+end
+$$;
+
+create function public.pos_record_capture(p_user_id uuid, p_request jsonb, p_key text, p_results jsonb) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders := private.order_of_request(p_user_id, p_request);
+  v_answer jsonb := private.settled_answer(v_order, 'capture', p_key);
+  v_held record;
+  v_tip integer;
+begin
+  if v_answer is not null then
+    return v_answer;
+  end if;
+  for v_held in
+    select c.id, c.amount, r as report from private.standing_charges(v_order) c
+      join jsonb_array_elements(p_results) r on r ->> 'intent_id' = c.processor_transaction_id
+    where c.status = 'requires_capture'
+  loop
+    -- What was taken above the hold is the tip, whichever attempt captured it.
+    v_tip := greatest((private.report_charge(v_held.id, v_held.report)).amount - v_held.amount, 0);
+    v_order.tip := v_order.tip + v_tip;
+    v_order.total := v_order.total + v_tip;
+  end loop;
+  return private.settle(v_order, 'capture', p_key);
+end
+$$;
+
+-- Everything that a card still pays of the order, as steps that give it back.
+create function private.release_steps(p_order public.orders) returns jsonb
+language sql stable set search_path = '' as $$
+  select coalesce(jsonb_agg(private.card_step(
+    'release', c.processor_transaction_id, c.processor_merchant_id, c.livemode, c.amount - c.refunded, c.refunded
+  ) order by c.id), '[]')
+  from private.standing_charges(p_order) c where c.payment_method <> 'cash'
+$$;
+
+-- A card payment that has paid no order yet, given up: from here on it can't. The business may have changed its payment
+-- mode since, so the account tells in which one it was taken.
+create function private.release_unused(p_user_id uuid, p_request jsonb) returns jsonb
+language plpgsql set search_path = '' as $$
+declare
+  v_business_id bigint := p_request ->> 'business_id';
+  v_intent_id text := p_request ->> 'intent_id';
+  v_account jsonb := public.pos_payment_account(p_user_id, v_business_id, null, (p_request ->> 'test_mode')::boolean);
+  v_account_id text := coalesce(p_request ->> 'stripe_account_id', v_account ->> 'stripe_account_id');
+  v_test_mode boolean;
+begin
+  select mode.test into v_test_mode
+    from public.merchants m, (values (true), (false)) mode (test)
+    where m.business_id = v_business_id and private.account_of(m, mode.test) = v_account_id
+    order by mode.test = (v_account ->> 'test_mode')::boolean desc limit 1;
+  if not found then
+    raise exception 'This card payment was not taken by this restaurant.' using errcode = '22023';
+  end if;
+  insert into private.released_intents (intent_id) values (v_intent_id) on conflict do nothing;
+  return jsonb_build_array(private.card_step('release', v_intent_id, v_account_id, not v_test_mode, null));
+end
+$$;
+
+create function public.pos_begin_cancel(p_user_id uuid, p_request jsonb, p_key text) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_intent_id text := nullif(trim(p_request ->> 'intent_id'), '');
+  v_order public.orders;
+  v_answer jsonb;
+  v_payer public.orders;
+  v_steps jsonb := '[]';
+begin
+  if coalesce(p_request ->> 'order_id', p_request ->> 'transaction_id') is not null then
+    v_order := private.order_of_request(p_user_id, p_request);
+    v_answer := private.settled_answer(v_order, 'cancel', p_key);
+    if v_answer is not null then
+      return jsonb_build_object('answer', v_answer);
+    end if;
+    v_steps := private.release_steps(v_order);
+  elsif v_intent_id is null then
+    raise exception 'Nothing was named to cancel.' using errcode = '22023';
+  end if;
+
+  if v_intent_id is not null then
+    perform private.lock_intent(v_intent_id);
+    select o.* into v_payer
+      from public.charges c join public.orders o on o.id = c.order_id or o.transaction_id = c.transaction_id
+      where c.processor_transaction_id = v_intent_id;
+    if not found then
+      v_steps := v_steps || private.release_unused(p_user_id, p_request);
+    elsif v_payer.id is distinct from v_order.id
+      and exists (select 1 from private.standing_charges(v_payer) c where c.processor_transaction_id = v_intent_id)
+    then
+      raise exception 'This card payment has already paid an order. Cancel that order instead.';
+    end if;
+  end if;
+  return jsonb_build_object('intents', v_steps);
+end
+$$;
+
+-- How much a refund returns: null for all that is left, or a refusal.
+create function private.refund_amount(p_order public.orders, p_request jsonb) returns integer
+language plpgsql stable set search_path = '' as $$
+declare
+  v_amount integer := private.whole(p_request, 'amount', 1);
+  v_left integer;
+  v_held boolean;
+begin
+  select sum(c.amount - c.refunded), bool_or(c.status = 'requires_capture') into v_left, v_held
+    from private.standing_charges(p_order) c;
+  if v_left is null then
+    raise exception 'Nothing is left to refund of order %.', private.order_label(p_order);
+  end if;
+  if v_amount > v_left then
+    raise exception 'At most % can be refunded.', private.dollars(v_left) using errcode = '22023';
+  end if;
+  if v_amount < v_left and v_held then
+    raise exception 'This payment is not captured yet. It can only be cancelled as a whole.';
+  end if;
+  return nullif(v_amount, v_left);
+end
+$$;
+
+create function public.pos_begin_refund(p_user_id uuid, p_request jsonb, p_key text) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders := private.order_of_request(p_user_id, p_request);
+  v_answer jsonb := private.settled_answer(v_order, 'refund', p_key);
+  v_amount integer;
+begin
+  if v_answer is not null then
+    return jsonb_build_object('answer', v_answer);
+  end if;
+  v_amount := private.refund_amount(v_order, p_request);
+  if v_amount is null then
+    return jsonb_build_object('intents', private.release_steps(v_order));
+  end if;
+  -- Card after card, until the amount is reached; the rest was cash.
+  return jsonb_build_object('intents', (
+    select coalesce(jsonb_agg(private.card_step(
+      'refund', c.processor_transaction_id, c.processor_merchant_id, c.livemode,
+      least(c.amount - c.refunded, v_amount - c.before)::integer, c.refunded
+    ) order by c.id), '[]')
+    from (
+      select *, sum(amount - refunded) over (order by id) - (amount - refunded) as before
+      from private.standing_charges(v_order) where payment_method <> 'cash'
+    ) c where c.before < v_amount
+  ));
+end
+$$;
+
+-- Books what went back: the cards by the processor's reports, then the cash that the drawer gives. p_amount is null for
+-- everything. An order that nothing pays any more is over.
+create function private.take_back(p_order public.orders, p_request jsonb, p_results jsonb, p_amount integer)
+returns public.orders
+language plpgsql set search_path = '' as $$
+declare
+  v_cash integer;
+begin
+  select case when p_amount is not null then p_amount - coalesce(sum(c.amount - c.refunded), 0) end into v_cash
+    from private.standing_charges(p_order) c where c.payment_method <> 'cash';
+  perform private.report_charge(c.id, r)
+    from public.charges c join jsonb_array_elements(p_results) r on r ->> 'intent_id' = c.processor_transaction_id
+    where c.transaction_id = p_order.transaction_id or c.order_id = p_order.id;
+
+  if p_amount is not null or private.release_steps(p_order) = '[]' then
+    update public.charges c set
+      refunded = c.refunded + s.returned,
+      status = case when c.refunded + s.returned = c.amount then 'refunded' else 'partially-refunded' end,
+      net_amount_cents = c.amount - c.refunded - s.returned
+    from (
+      select id, least(amount - refunded, coalesce(v_cash - before, amount))::integer as returned from (
+        select *, sum(amount - refunded) over (order by id) - (amount - refunded) as before
+        from private.standing_charges(p_order) where payment_method = 'cash'
+      ) cash
+    ) s where c.id = s.id and s.returned > 0;
+  end if;
+
+  p_order.is_returned := p_order.is_returned or coalesce((p_request ->> 'is_returned')::boolean, false);
+  if not exists (select 1 from private.standing_charges(p_order)) then
+    p_order.closed := true;
+    if p_order.status not in ('cancelled', 'refunded') then
+      p_order.status := case when exists (
+        select 1 from public.charges c
+        where c.transaction_id = p_order.transaction_id and c.payment_method <> 'cash' and c.refunded > 0
+      ) then 'refunded' else 'cancelled' end;
+    end if;
+  end if;
+  return p_order;
+end
+$$;
+
+create function public.pos_record_cancel(p_user_id uuid, p_request jsonb, p_key text, p_results jsonb) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders;
+  v_answer jsonb;
+begin
+  if coalesce(p_request ->> 'order_id', p_request ->> 'transaction_id') is null then
+    return jsonb_build_object('intent_id', p_request ->> 'intent_id', 'status', 'canceled');
+  end if;
+  v_order := private.order_of_request(p_user_id, p_request);
+  v_answer := private.settled_answer(v_order, 'cancel', p_key);
+  return coalesce(
+    v_answer, private.settle(private.take_back(v_order, p_request, p_results, null), 'cancel', p_key)
+  );
+end
+$$;
+
+create function public.pos_record_refund(p_user_id uuid, p_request jsonb, p_key text, p_results jsonb) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_order public.orders := private.order_of_request(p_user_id, p_request);
+  v_answer jsonb := private.settled_answer(v_order, 'refund', p_key);
+begin
+  return coalesce(v_answer, private.settle(
+    private.take_back(v_order, p_request, p_results, private.refund_amount(v_order, p_request)), 'refund', p_key
+  ));
+end
+$$;
+
+revoke execute on function
+  public.pos_begin_capture(uuid, jsonb, text), public.pos_record_capture(uuid, jsonb, text, jsonb),
+  public.pos_begin_cancel(uuid, jsonb, text), public.pos_record_cancel(uuid, jsonb, text, jsonb),
+  public.pos_begin_refund(uuid, jsonb, text), public.pos_record_refund(uuid, jsonb, text, jsonb)
+from public, anon, authenticated;
+grant execute on function
+  public.pos_begin_capture(uuid, jsonb, text), public.pos_record_capture(uuid, jsonb, text, jsonb),
+  public.pos_begin_cancel(uuid, jsonb, text), public.pos_record_cancel(uuid, jsonb, text, jsonb),
+  public.pos_begin_refund(uuid, jsonb, text), public.pos_record_refund(uuid, jsonb, text, jsonb)
+to service_role;
+
+-- The parts that these procedures are made of are nobody else's to call.
+revoke execute on all functions in schema private from public;

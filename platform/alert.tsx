@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../components/theme';
 
 export interface AlertButton {
   text: string;
@@ -79,24 +80,37 @@ const styles = StyleSheet.create({
     flex: 1,
     alignItems: 'center',
     justifyContent: 'center',
-    padding: 24,
-    backgroundColor: 'rgba(15, 23, 42, 0.55)',
+    padding: Spacing.lg,
+    backgroundColor: Colors.overlay,
   },
-  card: { width: '100%', maxWidth: 440, padding: 24, borderRadius: 16, backgroundColor: '#ffffff' },
-  title: { fontSize: 20, fontWeight: '700', color: '#0f172a' },
-  message: { marginTop: 10, fontSize: 16, lineHeight: 23, color: '#475569' },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8, marginTop: 22 },
+  card: {
+    ...Shadows.large,
+    width: '100%',
+    maxWidth: 440,
+    padding: Spacing.lg,
+    borderRadius: BorderRadius.xl,
+    backgroundColor: Colors.surface,
+  },
+  title: { fontSize: FontSizes.xl, fontWeight: '700', color: Colors.textPrimary },
+  message: { marginTop: Spacing.sm, fontSize: FontSizes.md, lineHeight: 23, color: Colors.textSecondary },
+  buttons: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    gap: Spacing.sm,
+    marginTop: Spacing.lg,
+  },
   button: {
     minHeight: 48,
     minWidth: 88,
-    paddingHorizontal: 18,
-    borderRadius: 10,
+    paddingHorizontal: Spacing.md,
+    borderRadius: BorderRadius.md,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  pressed: { backgroundColor: '#e2e8f0' },
-  buttonText: { fontSize: 16, fontWeight: '600' },
-  default: { color: '#1d4ed8' },
-  cancel: { color: '#475569' },
-  destructive: { color: '#dc2626' },
+  pressed: { backgroundColor: Colors.gray100 },
+  buttonText: { fontSize: FontSizes.md, fontWeight: '600' },
+  default: { color: Colors.info },
+  cancel: { color: Colors.textSecondary },
+  destructive: { color: Colors.error },
 });

@@ -7,6 +7,8 @@ type Same<Browser, Android extends Browser> = [Browser, Android];
 export type Variants = [
   Same<typeof import('./alert'), typeof import('./alert.native')>,
   Same<typeof import('./browser'), typeof import('./browser.native')>,
+  Same<typeof import('./cardEntry'), typeof import('./cardEntry.native')>,
+  Same<typeof import('./cardReader'), typeof import('./cardReader.native')>,
   Same<typeof import('./documents'), typeof import('./documents.native')>,
   Same<typeof import('./haptics'), typeof import('./haptics.native')>,
   Same<typeof import('./location'), typeof import('./location.native')>,

@@ -35,9 +35,8 @@ const readLocations = async ({ supabase }: App) =>
 beforeAll(async () => {
   await reset();
   await addPeople();
-  const { url, anonKey } = await testBackend();
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_ANON_KEY', anonKey);
+  // The public key stays the built-in one, as in the browser.
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   vi.stubGlobal('fetch', (...request: Parameters<typeof fetch>) =>
     isOnline ? reachBackend(...request) : Promise.reject(new TypeError('fetch failed')),
   );

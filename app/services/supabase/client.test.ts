@@ -25,7 +25,8 @@ const requests = (part: string) => network.mock.calls.filter(([url]) => url.incl
 const sentHeader = (part: string, name: string) => new Headers(requests(part).at(-1)?.[1].headers).get(name);
 
 beforeEach(() => {
-  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 50 });
+  // Waiting takes no time here, while the clock runs as if it did.
+  vi.useFakeTimers().setTimerTickMode('nextTimerAsync');
   network.mockReset();
   vi.stubGlobal('fetch', network);
 });
@@ -90,13 +91,13 @@ describe('an outage', () => {
   it('fails a request that gets no answer', async () => {
     await signIn(3600);
     network.mockImplementation(neverAnswers);
+    const startedAt = Date.now();
     const read = supabase.from('orders').select('id');
     const call = invokeEdge('checkout').catch((error: unknown) => error);
-    const readAnswer = read.then(({ error }) => error);
-    await vi.advanceTimersByTimeAsync(10_100);
-    expect(isNetworkError(await readAnswer)).toBe(true);
-    await vi.advanceTimersByTimeAsync(20_000);
+    expect(isNetworkError((await read).error)).toBe(true);
+    expect(Date.now() - startedAt).toBeLessThan(11_000);
     expect(await call).toMatchObject({ code: 'NETWORK_ERROR', message: 'Network request failed' });
+    expect(Date.now() - startedAt).toBeLessThan(31_000);
   });
 });
 

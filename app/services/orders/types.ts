@@ -1,4 +1,6 @@
 import type {
+  Customer,
+  CustomerAddressEntry,
   EmbeddedCharge,
   Id,
   IsoTime,
@@ -9,9 +11,18 @@ import type {
   Transaction,
 } from '../../data/types';
 
+export interface OrderLineRecord extends Partial<OrderItem> {
+  product_name?: string | null;
+  productName?: string | null;
+}
+
+export type FulfillmentRecord = OrderFulfillment & { tableNumber?: number | null };
+
 /** An order as the backend sends it, or as a checkout hands it back. */
-export interface OrderRecord extends Omit<Partial<Order>, 'orderItems'> {
-  orderItems?: readonly Partial<OrderItem>[] | null;
+export interface OrderRecord extends Omit<Partial<Order>, 'customer' | 'orderFulfillment' | 'orderItems'> {
+  orderFulfillment?: FulfillmentRecord[] | FulfillmentRecord | null;
+  customer?: (Partial<Customer> & { address?: CustomerAddressEntry | string | null }) | null;
+  orderItems?: readonly OrderLineRecord[] | null;
   charges?: EmbeddedCharge[] | null;
   customer_phone?: string | null;
   notes?: string | null;

@@ -1,0 +1,40 @@
+import { isRecord } from '../../shared/numbers';
+import { formatCustomerAddressDisplay } from '../googlePlaces/addressText';
+import type { OrderFulfillment } from '../../data/types';
+import type { OrderRecord } from './types';
+
+function readCoordinate(value: unknown): number | null {
+  const isNumeric = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '');
+  const number = isNumeric ? Number(value) : Number.NaN;
+  return Number.isFinite(number) ? number : null;
+}
+
+const recordAt = (holder: unknown, name: string) =>
+  isRecord(holder) && isRecord(holder[name]) ? holder[name] : {};
+
+function addressOf(order: OrderRecord, fulfillment: OrderFulfillment | undefined): unknown {
+  const { customer } = order;
+  const standard = Number.parseInt(String(customer?.default_address ?? 0), 10) || 0;
+  return (
+    fulfillment?.address ||
+    order.delivery_address ||
+    customer?.addresses?.[standard] ||
+    customer?.address ||
+    null
+  );
+}
+
+/** Where an order goes: its own address, else the customer's usual one. */
+export function deliveryPlaceOf(order: OrderRecord, fulfillment: OrderFulfillment | undefined) {
+  const address = addressOf(order, fulfillment);
+  const text = formatCustomerAddressDisplay(address) || null;
+  const own = isRecord(address) ? address : {};
+  const location = recordAt(own, 'location');
+  const geometry = recordAt(recordAt(own, 'geometry'), 'location');
+  return {
+    customerAddress: text,
+    deliveryAddress: text,
+    deliveryLat: readCoordinate(own.lat ?? own.latitude ?? location.lat ?? geometry.lat),
+    deliveryLng: readCoordinate(own.lng ?? own.lon ?? own.longitude ?? location.lng ?? geometry.lng),
+  };
+}

@@ -1,0 +1,100 @@
+import { formatOrderCode } from '../../shared/formatters';
+import { readWhole } from '../../shared/numbers';
+import { translate } from '../../i18n/translate';
+import { amountsOf, centsToDisplay, paymentOf } from './amounts';
+import { deliveryPlaceOf } from './deliveryPlace';
+import { DB_TO_UI_STATUS_MAP, ORDER_STATUSES } from './statusRules';
+import { readStoredModifiers } from './storedModifiers';
+import type { OrderLineRecord, OrderRecord, OrderView, OrderViewItem } from './types';
+
+function toItem(line: OrderLineRecord): OrderViewItem {
+  const price = readWhole(line.price);
+  const total = readWhole(line.total ?? line.subTotal);
+  return {
+    id: line.id ?? null,
+    productId: line.item_id ?? null,
+    item: line.item ?? null,
+    name:
+      line.item?.name ||
+      line.name ||
+      line.product_name ||
+      line.productName ||
+      translate('common.unknownItem'),
+    price,
+    total,
+    displayPrice: centsToDisplay(price),
+    displayTotal: centsToDisplay(total),
+    quantity: line.quantity || 1,
+    modifiers: readStoredModifiers(line.modifiers),
+    instructions: line.instructions || null,
+    done: Boolean(line.done),
+  };
+}
+
+/** The backend sends lines in any order, which would make them jump on the screen. */
+const inOrderOfEntry = (lines: readonly OrderLineRecord[]) =>
+  lines.toSorted((a, b) => (a.id ?? 0) - (b.id ?? 0));
+
+/** The order as screens and receipts show it, in the language of this moment. */
+export function transformOrder(order: OrderRecord): OrderView;
+export function transformOrder(order: OrderRecord | null | undefined): OrderView | null;
+export function transformOrder(order: OrderRecord | null | undefined): OrderView | null {
+  if (!order) return null;
+  const { customer, orderFulfillment } = order;
+  const fulfillment = Array.isArray(orderFulfillment) ? orderFulfillment[0] : (orderFulfillment ?? undefined);
+  const contact = fulfillment?.contact;
+  const name = customer?.name || contact?.name;
+  const id = order.id ?? 0;
+  const number = order.number ?? id;
+  const status = DB_TO_UI_STATUS_MAP[order.status ?? ''] || order.status || ORDER_STATUSES.PENDING;
+  const processingFeePayer = order.processing_fee_payer || 'merchant';
+  const serviceFeePayer = order.service_fee_payer || 'customer';
+  return {
+    id,
+    orderNumber: number,
+    orderCode: formatOrderCode(number),
+    businessId: order.business_id ?? null,
+    locationId: order.location_id ?? null,
+    customerId: order.customer_id ?? null,
+    isWalkInCustomer: !name,
+    customerName: name || translate('common.walkInCustomer'),
+    customerPhone: customer?.phone || contact?.phone || order.customer_phone || null,
+    customerEmail: customer?.email || contact?.email || null,
+    ...deliveryPlaceOf(order, fulfillment),
+    deliveryFee: fulfillment?.fee ?? order.delivery_fee ?? 0,
+    orderFulfillment: orderFulfillment ?? null,
+    deliveryInstructions: fulfillment?.instructions || order.instructions || null,
+    notes: order.notes || order.instructions || fulfillment?.instructions || null,
+    fulfillmentTime: fulfillment?.fulfillmentTime || order.fulfillment_time || null,
+    fulfillmentScheduleType: fulfillment?.settings?.type || null,
+    fulfillmentType: fulfillment?.method || order.fulfillment_type || 'pickup',
+    tableNumber: fulfillment?.tableNumber || order.table_number || '',
+    status,
+    items: inOrderOfEntry(order.orderItems ?? []).map(toItem),
+    ...amountsOf(order),
+    processingFeePayer,
+    processing_fee_payer: processingFeePayer,
+    serviceFeePayer,
+    service_fee_payer: serviceFeePayer,
+    ...paymentOf(order, status),
+    closed: Boolean(order.closed),
+    source: order.source ?? null,
+    fulfillment_type: order.fulfillment_type ?? null,
+    table_number: order.table_number ?? null,
+    transactionId: order.transaction_id ?? null,
+    transaction: order.transaction ?? null,
+    paymentMethod: order.payment_method ?? null,
+    coupon: order.coupon ?? null,
+    driverId: order.driver_id ?? null,
+    driverProfileId: order.driver_profile_id ?? null,
+    driverName: order.driver_name || driverNameOf(order),
+    createdAt: order.created_at ?? null,
+    is_returned: Boolean(order.is_returned),
+    _amountsInCents: true,
+  };
+}
+
+function driverNameOf({ driver }: OrderRecord): string | null {
+  const name = driver?.data?.name;
+  return typeof name === 'string' && name ? name : null;
+}

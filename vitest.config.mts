@@ -64,6 +64,8 @@ export default defineConfig({
         test: {
           name: 'backend',
           environment: 'node',
+          // The files of a worker share its running server.
+          isolate: false,
           include: ['local-backend/**/*.test.ts', 'supabase/**/*.test.ts', '**/*.backend.test.ts'],
           exclude,
           testTimeout: 30_000,

@@ -1,13 +1,14 @@
 import { invokeEdge } from '../../services/supabase/client';
-import type { JsonRecord, Order } from '../types';
+import type { EmbeddedCharge, Order } from '../types';
 
 type Body = object;
 type Key = string | null;
 
 /** What a settled order looks like afterwards; the caller merges it into the order. */
 export type CheckoutAnswer = Partial<Order> & {
-  charges?: JsonRecord[] | null;
+  charges?: EmbeddedCharge[] | null;
   charged?: number | null;
+  service_fee_cents?: number | null;
 };
 
 export interface PaymentIntentAnswer {

@@ -1,6 +1,7 @@
 import { flushCartPersistKey } from '../../store/cart/persistence';
 import { type CartState, CART_STORAGE_KEY, useCartStore } from '../../store/cart/store';
 import { generateIdempotencyKey, keyOfTry } from './keys';
+import { describeTenders } from './tenders';
 import type { TenderInputs } from './types';
 
 export type CartAction = 'charge' | 'save' | 'payLater';
@@ -17,17 +18,6 @@ function describeCart(cart: CartState): unknown {
     [cart.orderType, cart.tableNumber, cart.selectedCustomer?.id],
     [cart.orderTiming, cart.fulfillmentTime, cart.deliveryInstructions],
   ];
-}
-
-/** The money alone: after a restart the cashier may type in another note that the customer handed over. */
-function describeTenders({ payments, cashPayments }: TenderInputs): string {
-  return JSON.stringify([
-    payments?.map((card) => [
-      card.intent_id ?? card.intentId ?? card.paymentIntentId,
-      card.amount ?? card.amountCents,
-    ]),
-    cashPayments?.map((cash) => cash.amount ?? cash.amountCents),
-  ]);
 }
 
 /**

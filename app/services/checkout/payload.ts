@@ -1,0 +1,99 @@
+import type { Id, IsoTime } from '../../data/types';
+import { type NumberLike, readNumber, readWhole } from '../../shared/numbers';
+import { getCurrentTenantScope } from '../../utils/authStorage';
+import { type OrderableLine, serializeOrderItemsCents } from './lines';
+import type { OrderAddress, OrderContact, PosOrderPayload } from './types';
+
+/** What a new order is made of; amounts in cents. */
+export interface PosOrderInput {
+  businessId?: Id | null;
+  locationId?: Id | null;
+  status?: string | null;
+  fulfillmentType?: string | null;
+  paymentMethod?: string | null;
+  items?: readonly OrderableLine[] | null;
+  /** A fraction. */
+  taxRate?: NumberLike;
+  subTotalCents?: NumberLike;
+  salesTaxCents?: NumberLike;
+  deliveryFeeCents?: NumberLike;
+  serviceFeeCents?: NumberLike;
+  processingFeeCents?: NumberLike;
+  processingFeePayer?: string | null;
+  serviceFeePayer?: string | null;
+  restaurantFeeCents?: NumberLike;
+  /** The service fee without this one. */
+  customerServiceFeeCents?: NumberLike;
+  platformFeeCents?: NumberLike;
+  discountCents?: NumberLike;
+  tipCents?: NumberLike;
+  totalCents?: NumberLike;
+  tableNumber?: NumberLike;
+  instructions?: string | null;
+  deliveryAddress?: OrderAddress;
+  scheduledTime?: IsoTime | null;
+  customer?: (Partial<OrderContact> & { id?: Id | null }) | null;
+  customerId?: Id | null;
+  coupon?: unknown;
+}
+
+const toContact = (customer: PosOrderInput['customer']): OrderContact | null =>
+  customer
+    ? { name: customer.name || null, email: customer.email || null, phone: customer.phone || null }
+    : null;
+
+export function buildPosOrderPayload(input: PosOrderInput): PosOrderPayload {
+  const scope = getCurrentTenantScope();
+  const businessId = Number(input.businessId ?? scope.businessId);
+  const locationId = Number(input.locationId ?? scope.locationId);
+  if (!businessId || !locationId) {
+    throw new Error('Active business_id and location_id are required to create an order.');
+  }
+  const fulfillmentType = input.fulfillmentType || 'pickup';
+  const deliveryFee = readWhole(input.deliveryFeeCents);
+  const tip = readWhole(input.tipCents);
+  const contact = toContact(input.customer);
+  const address = input.deliveryAddress || null;
+  const instructions = input.instructions || null;
+  const time = input.scheduledTime || null;
+  return {
+    business_id: businessId,
+    location_id: locationId,
+    status: input.status || 'draft',
+    source: 'pos',
+    fulfillment_type: fulfillmentType,
+    payment_method: input.paymentMethod || 'cash',
+    subTotal: readWhole(input.subTotalCents),
+    salesTax: readWhole(input.salesTaxCents),
+    serviceFee: readWhole(input.serviceFeeCents),
+    processing_fee_cents: readWhole(input.processingFeeCents),
+    processing_fee_payer: input.processingFeePayer || 'merchant',
+    service_fee_payer: input.serviceFeePayer || 'customer',
+    restaurant_fee_cents: readWhole(input.restaurantFeeCents),
+    customer_service_fee_cents: readWhole(input.customerServiceFeeCents ?? input.serviceFeeCents),
+    platform_fee_cents: readWhole(input.platformFeeCents),
+    delivery_fee: deliveryFee,
+    discount: readWhole(input.discountCents),
+    tip,
+    total: readWhole(input.totalCents),
+    table_number: readNumber(input.tableNumber) || null,
+    instructions,
+    delivery_address: address,
+    scheduled_time: time,
+    customer_id: readNumber(input.customerId ?? input.customer?.id) || null,
+    customer: contact,
+    coupon: input.coupon ?? null,
+    items: serializeOrderItemsCents(input.items ?? [], input.taxRate),
+    fulfillment: {
+      method: fulfillmentType,
+      address,
+      contact,
+      instructions,
+      fee: deliveryFee,
+      tip,
+      status: 'pending',
+      settings: {},
+      fulfillmentTime: time,
+    },
+  };
+}

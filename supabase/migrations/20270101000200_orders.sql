@@ -99,11 +99,13 @@ create function private.add_order_lines(p_order_id bigint, p_lines public."order
 returns setof public."orderItems"
 language sql set search_path = '' as $$
   insert into public."orderItems" (
-    order_id, item_id, name, quantity, price, "subTotal", discount, "salesTax", total, modifiers, instructions, done, status
+    order_id, item_id, name, quantity, price, "subTotal", discount, "salesTax", total, modifiers, instructions, done,
+    status
   )
   select
-    p_order_id, item_id, name, quantity, price, "subTotal", discount, "salesTax", total, modifiers, instructions, done, status
-  from unnest(p_lines)
+    p_order_id, l.item_id, l.name, l.quantity, l.price, l."subTotal", l.discount, l."salesTax", l.total, l.modifiers,
+    l.instructions, l.done, l.status
+  from unnest(p_lines) l
   returning *
 $$;
 
@@ -122,24 +124,69 @@ language sql stable set search_path = '' as $$
   from public.orders o where o.id = p_order_id
 $$;
 
+create function private.add_order(p_payload jsonb, p_subtotal_cents integer) returns public.orders
+language plpgsql set search_path = '' as $$
+declare
+  v_business_id bigint := p_payload ->> 'business_id';
+  v_location_id bigint := p_payload ->> 'location_id';
+  v_order public.orders;
+begin
+  v_order.status := coalesce(p_payload ->> 'status', 'draft');
+  if v_order.status not in ('draft', 'pending', 'abandoned') then
+    raise exception 'A new order can''t have the status "%".', v_order.status using errcode = '22023';
+  end if;
+  v_order."subTotal" := p_subtotal_cents;
+  v_order.discount := least(coalesce(private.whole(p_payload, 'discount'), 0), p_subtotal_cents);
+  v_order."salesTax" := coalesce(private.whole(p_payload, 'salesTax'), 0);
+  v_order.delivery_fee := coalesce(private.whole(p_payload, 'delivery_fee'), 0);
+  v_order."serviceFee" := coalesce(private.whole(p_payload, 'serviceFee'), 0);
+  v_order.processing_fee_cents := coalesce(private.whole(p_payload, 'processing_fee_cents'), 0);
+  v_order.tip := coalesce(private.whole(p_payload, 'tip'), 0);
+
+  insert into public.orders (
+    number, business_id, location_id, customer_id, status, source, fulfillment_type, payment_method,
+    "subTotal", discount, "salesTax", delivery_fee, "serviceFee", processing_fee_cents, tip, total,
+    customer_service_fee_cents, restaurant_fee_cents, platform_fee_cents, processing_fee_payer, service_fee_payer,
+    table_number, instructions, delivery_address, scheduled_time, coupon
+  ) values (
+    private.next_order_number(v_location_id), v_business_id, v_location_id,
+    private.own_or_deleted('public.customers', (p_payload ->> 'customer_id')::bigint, v_business_id),
+    v_order.status, coalesce(p_payload ->> 'source', 'pos'), coalesce(p_payload ->> 'fulfillment_type', 'pickup'),
+    coalesce(p_payload ->> 'payment_method', 'cash'),
+    v_order."subTotal", v_order.discount, v_order."salesTax", v_order.delivery_fee, v_order."serviceFee",
+    v_order.processing_fee_cents, v_order.tip, private.total_owed(v_order),
+    coalesce(private.whole(p_payload, 'customer_service_fee_cents'), v_order."serviceFee"),
+    coalesce(private.whole(p_payload, 'restaurant_fee_cents'), 0),
+    coalesce(private.whole(p_payload, 'platform_fee_cents'), 0),
+    coalesce(p_payload ->> 'processing_fee_payer', 'merchant'), coalesce(p_payload ->> 'service_fee_payer', 'customer'),
+    private.whole(p_payload, 'table_number'), p_payload ->> 'instructions',
+    nullif(p_payload -> 'delivery_address', 'null'), (p_payload ->> 'scheduled_time')::timestamptz,
+    nullif(p_payload -> 'coupon', 'null')
+  ) returning * into v_order;
+
+  insert into public."orderFulfillment" (order_id, method, address, contact, instructions, fee, tip, "fulfillmentTime")
+  values (
+    v_order.id, v_order.fulfillment_type, v_order.delivery_address, nullif(p_payload -> 'customer', 'null'),
+    v_order.instructions, v_order.delivery_fee, v_order.tip, v_order.scheduled_time
+  );
+  return v_order;
+end
+$$;
+
 create function public.create_pos_order_idempotent(p_payload jsonb, p_idempotency_key text) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_business_id bigint := p_payload ->> 'business_id';
-  v_location_id bigint := p_payload ->> 'location_id';
-  v_status text := coalesce(p_payload ->> 'status', 'draft');
-  v_type text := coalesce(p_payload ->> 'fulfillment_type', 'pickup');
-  v_fulfillment jsonb := coalesce(nullif(p_payload -> 'fulfillment', 'null'), '{}');
-  v_address jsonb := nullif(p_payload -> 'delivery_address', 'null');
+  v_order_id bigint;
   v_lines public."orderItems"[];
-  v_order public.orders;
 begin
   if coalesce(trim(p_idempotency_key), '') = '' then
     raise exception 'An order needs a key that tells it from a repeated one.' using errcode = '22023';
   end if;
   if not exists (
     select 1 from public.locations l
-    where l.id = v_location_id and l.business_id = v_business_id and private.is_member(v_business_id)
+    where l.id = (p_payload ->> 'location_id')::bigint and l.business_id = v_business_id
+      and private.is_member(v_business_id)
   ) then
     raise exception 'You have no access to this location.' using errcode = '42501';
   end if;
@@ -148,54 +195,18 @@ begin
   insert into private.settled_requests (business_id, action, key)
     values (v_business_id, 'create', p_idempotency_key) on conflict do nothing;
   if not found then
-    return private.placed_order((
-      select r.order_id from private.settled_requests r
-      where r.business_id = v_business_id and r.action = 'create' and r.key = p_idempotency_key
-    ));
+    select r.order_id into v_order_id from private.settled_requests r
+      where r.business_id = v_business_id and r.action = 'create' and r.key = p_idempotency_key;
+    return private.placed_order(v_order_id);
   end if;
 
-  if v_status not in ('draft', 'pending', 'abandoned') then
-    raise exception 'A new order can''t have the status "%".', v_status using errcode = '22023';
-  end if;
   v_lines := array(select l from private.order_lines(v_business_id, p_payload -> 'items') l);
-  v_order."subTotal" := (select coalesce(sum(l."subTotal"), 0) from unnest(v_lines) l);
-  v_order."salesTax" := coalesce(private.whole(p_payload, 'salesTax'), 0);
-  v_order."serviceFee" := coalesce(private.whole(p_payload, 'serviceFee'), 0);
-  v_order.processing_fee_cents := coalesce(private.whole(p_payload, 'processing_fee_cents'), 0);
-  v_order.delivery_fee := coalesce(private.whole(p_payload, 'delivery_fee'), 0);
-  v_order.discount := least(coalesce(private.whole(p_payload, 'discount'), 0), v_order."subTotal");
-  v_order.tip := coalesce(private.whole(p_payload, 'tip'), 0);
-
-  insert into public.orders (
-    number, business_id, location_id, customer_id, status, payment_method, fulfillment_type, source,
-    "subTotal", "salesTax", "serviceFee", discount, tip, delivery_fee, processing_fee_cents, total,
-    restaurant_fee_cents, customer_service_fee_cents, platform_fee_cents, processing_fee_payer, service_fee_payer,
-    table_number, instructions, delivery_address, scheduled_time, coupon
-  ) values (
-    private.next_order_number(v_location_id), v_business_id, v_location_id,
-    private.own_or_deleted('public.customers', (p_payload ->> 'customer_id')::bigint, v_business_id),
-    v_status, coalesce(p_payload ->> 'payment_method', 'cash'), v_type, coalesce(p_payload ->> 'source', 'pos'),
-    v_order."subTotal", v_order."salesTax", v_order."serviceFee", v_order.discount, v_order.tip, v_order.delivery_fee,
-    v_order.processing_fee_cents, private.total_owed(v_order),
-    coalesce(private.whole(p_payload, 'restaurant_fee_cents'), 0),
-    coalesce(private.whole(p_payload, 'customer_service_fee_cents'), v_order."serviceFee"),
-    coalesce(private.whole(p_payload, 'platform_fee_cents'), 0),
-    coalesce(p_payload ->> 'processing_fee_payer', 'merchant'), coalesce(p_payload ->> 'service_fee_payer', 'customer'),
-    private.whole(p_payload, 'table_number'), p_payload ->> 'instructions', v_address,
-    (p_payload ->> 'scheduled_time')::timestamptz, nullif(p_payload -> 'coupon', 'null')
-  ) returning * into v_order;
-
-  perform private.add_order_lines(v_order.id, v_lines);
-  insert into public."orderFulfillment" (
-    order_id, method, address, contact, instructions, fee, tip, settings, "fulfillmentTime"
-  ) values (
-    v_order.id, v_type, v_address, nullif(coalesce(v_fulfillment -> 'contact', p_payload -> 'customer'), 'null'),
-    v_order.instructions, v_order.delivery_fee, v_order.tip,
-    coalesce(nullif(v_fulfillment -> 'settings', 'null'), '{}'), v_order.scheduled_time
-  );
-  update private.settled_requests set order_id = v_order.id
+  select (private.add_order(p_payload, coalesce(sum(l."subTotal"), 0)::integer)).id into v_order_id
+    from unnest(v_lines) l;
+  perform private.add_order_lines(v_order_id, v_lines);
+  update private.settled_requests set order_id = v_order_id
     where business_id = v_business_id and action = 'create' and key = p_idempotency_key;
-  return private.placed_order(v_order.id);
+  return private.placed_order(v_order_id);
 end
 $$;
 
@@ -212,6 +223,10 @@ begin
   end if;
   return v_order;
 end
+$$;
+
+create function private.dollars(p_cents bigint) returns text language sql immutable as $$
+  select '$' || to_char(p_cents / 100.0, 'FM999999990.00')
 $$;
 
 create function private.order_label(p_order public.orders) returns text language sql immutable as $$

@@ -9,7 +9,7 @@
 --   {"intents": [{"intent_id", "stripe_account_id", "livemode", "action", "amount", "refunded"}, ...]}
 --     action "verify"   Read the intent and report it.
 --            "capture"  Take `amount` cents of the hold, tip included.
---            "release"  Give back all that is left: cancel a hold, refund a payment that succeeded. Done before is fine.
+--            "release"  Give back all that is left: cancel a hold, or refund a payment that succeeded. Fine if done.
 --            "refund"   Refund `amount` cents; `refunded` were returned before, so both make a key for the processor.
 --     The list is empty when no card is involved: call "record" with an empty list all the same.
 --
@@ -23,11 +23,7 @@
 --   Leave an intent out when the processor refused; record the others, then answer with the refusal.
 -- Its answer is the function's answer.
 
-create function private.dollars(p_cents bigint) returns text language sql immutable as $$
-  select '$' || to_char(p_cents / 100.0, 'FM999999990.00')
-$$;
-
--- A merchant's connected account for the mode. Placeholders don't count, and a test account never serves as the live one.
+-- A merchant's connected account for the mode. Placeholders don't count; a test account never serves as the live one.
 create function private.account_of(m public.merchants, p_test_mode boolean) returns text
 language sql immutable set search_path = '' as $$
   with ids as (
@@ -115,22 +111,22 @@ create function private.settle(p_order public.orders, p_action text, p_key text)
 language plpgsql set search_path = '' as $$
 declare
   v_held boolean;
+  v_partly boolean;
   v_charged integer;
-  v_returned integer;
   v_answer jsonb;
 begin
-  select coalesce(bool_or(c.status = 'requires_capture'), false),
+  select bool_or(c.status = 'requires_capture'), bool_or(c.refunded > 0),
     coalesce(sum(c.amount - c.refunded) filter (where c.status <> 'requires_capture'), 0)
-  into v_held, v_charged from private.standing_charges(p_order) c;
-  select sum(c.refunded) into v_returned from public.charges c where c.transaction_id = p_order.transaction_id;
+  into v_held, v_partly, v_charged from private.standing_charges(p_order) c;
   if p_order.transaction_id is not null then
     p_order.payment_status := case
       when v_held then 'requires_capture'
-      when v_charged > 0 and v_returned > 0 then 'partially-refunded'
+      when v_partly then 'partially-refunded'
       when v_charged > 0 or p_order.total = 0 then 'paid'
-      when v_returned > 0 then 'refunded'
-      when v_returned = 0 then 'canceled'
-      else 'pending'
+      else (
+        select case when bool_or(c.refunded > 0) then 'refunded' when count(*) > 0 then 'canceled' else 'pending' end
+        from public.charges c where c.transaction_id = p_order.transaction_id
+      )
     end;
   end if;
 

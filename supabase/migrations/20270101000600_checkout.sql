@@ -38,7 +38,8 @@ declare
 begin
   select coalesce(sum(t.amount), 0), coalesce(private.whole(p_request, 'tip_cents'), sum(t.tip), 0)
     into v_paid, v_tip from private.tenders(p_request) t;
-  select coalesce(sum(l."subTotal"), 0) into p_order."subTotal" from public."orderItems" l where l.order_id = p_order.id;
+  select coalesce(sum(l."subTotal"), 0) into p_order."subTotal"
+    from public."orderItems" l where l.order_id = p_order.id;
   p_order.discount := least(p_order.discount, p_order."subTotal");
   p_order.delivery_fee := coalesce(
     (select f.fee from public."orderFulfillment" f where f.order_id = p_order.id order by f.id limit 1),
@@ -52,7 +53,10 @@ begin
   from
     (values
       (1, coalesce(v_service_fee, p_order."serviceFee"), coalesce(v_processing_fee, p_order.processing_fee_cents)),
-      (2, p_order."serviceFee" + coalesce(v_service_fee, 0), p_order.processing_fee_cents + coalesce(v_processing_fee, 0))
+      (
+        2, p_order."serviceFee" + coalesce(v_service_fee, 0),
+        p_order.processing_fee_cents + coalesce(v_processing_fee, 0)
+      )
     ) f (place, service, processing),
     (values (1, v_tip), (2, p_order.tip + v_tip)) t (place, tip)
   order by v_goods + f.service + f.processing + t.tip = v_paid desc, f.place, t.place
@@ -107,6 +111,11 @@ begin
   end if;
   perform private.check_payable(v_order, p_request);
   perform private.priced_for_payment(v_order, p_request);
+  if v_account ->> 'stripe_account_id' is null
+    and exists (select 1 from private.tenders(p_request) t where t.is_card)
+  then
+    raise exception 'Card payments are not set up for this restaurant.';
+  end if;
   return jsonb_build_object('intents', (
     select coalesce(jsonb_agg(private.card_step(
       'verify', t.intent_id, v_account ->> 'stripe_account_id', not (v_account ->> 'test_mode')::boolean, t.amount

@@ -1,66 +1,9 @@
--- Drivers, their deliveries and the cash that they hold.
+-- Deliveries: who brings which order, and what is collected at the door.
 
 -- What the driver has to collect at the door: everything, or nothing once the order is paid.
 create function private.cash_due(p_order public.orders) returns integer
 language sql stable set search_path = '' as $$
   select case when private.is_paid(p_order) then 0 else p_order.total end
-$$;
-
--- Earnings and cash of a shift, anew from its finished deliveries. A settled shift stays as it was paid out.
-create function private.recalculate_shift(p_shift_id bigint) returns public.driver_shifts
-language plpgsql set search_path = '' as $$
-declare
-  v_shift public.driver_shifts;
-  v_driver public.driver_profiles;
-begin
-  select * into v_shift from public.driver_shifts s where s.id = p_shift_id for update;
-  if not found or v_shift.status = 'settled' then
-    return v_shift;
-  end if;
-  select * into v_driver from public.driver_profiles d where d.id = v_shift.driver_id;
-
-  select
-    count(*), coalesce(sum(a.distance_miles), 0), coalesce(sum(a.cash_collected_cents), 0), coalesce(sum(o.tip), 0),
-    coalesce(sum(round(a.distance_miles * v_driver.rate_per_mile_cents))
-      filter (where v_driver.compensation_type in ('per_mile', 'hybrid')), 0),
-    coalesce(sum(v_driver.fixed_delivery_fee_cents)
-      filter (where v_driver.compensation_type in ('fixed_fee', 'hybrid')), 0),
-    coalesce(sum(round(o."subTotal" * v_driver.commission_bps / 10000.0))
-      filter (where v_driver.compensation_type in ('percentage_commission', 'hybrid')), 0)
-  into
-    v_shift.total_deliveries, v_shift.total_miles, v_shift.total_cash_orders_collected_cents,
-    v_shift.total_driver_tips_cents, v_shift.total_mileage_pay_cents, v_shift.total_fixed_pay_cents,
-    v_shift.total_commission_pay_cents
-  from public.delivery_assignments a join public.orders o on o.id = a.order_id
-  where a.shift_id = p_shift_id and a.status = 'delivered';
-
-  v_shift.base_hourly_pay_cents := round(
-    v_driver.base_hourly_cents * extract(epoch from coalesce(v_shift.ended_at, now()) - v_shift.started_at) / 3600
-  );
-  v_shift.total_gross_earnings_cents := v_shift.total_mileage_pay_cents + v_shift.total_fixed_pay_cents
-    + v_shift.total_commission_pay_cents + v_shift.total_driver_tips_cents + v_shift.base_hourly_pay_cents;
-  v_shift.total_cash_held_cents := v_shift.starting_cash_float_cents + v_shift.total_cash_orders_collected_cents
-    - v_shift.cash_dropped_during_shift_cents;
-  v_shift.net_settlement_cents := v_shift.total_cash_held_cents - v_shift.total_gross_earnings_cents;
-
-  update public.driver_shifts s set
-    total_deliveries = v_shift.total_deliveries,
-    total_miles = v_shift.total_miles,
-    base_hourly_pay_cents = v_shift.base_hourly_pay_cents,
-    total_mileage_pay_cents = v_shift.total_mileage_pay_cents,
-    total_fixed_pay_cents = v_shift.total_fixed_pay_cents,
-    total_commission_pay_cents = v_shift.total_commission_pay_cents,
-    total_driver_tips_cents = v_shift.total_driver_tips_cents,
-    total_gross_earnings_cents = v_shift.total_gross_earnings_cents,
-    total_cash_orders_collected_cents = v_shift.total_cash_orders_collected_cents,
-    total_cash_held_cents = v_shift.total_cash_held_cents,
-    net_settlement_cents = v_shift.net_settlement_cents,
-    settlement_direction = case sign(v_shift.net_settlement_cents)
-      when 1 then 'DRIVER_PAYS_RESTAURANT' when -1 then 'RESTAURANT_PAYS_DRIVER' else 'EVEN_SETTLEMENT' end,
-    updated_at = now()
-  where s.id = p_shift_id returning * into v_shift;
-  return v_shift;
-end
 $$;
 
 -- Ends a delivery once and for all: frees its driver and brings the shift up to date. A second end changes nothing.
@@ -103,14 +46,19 @@ begin
 end
 $$;
 
+create function private.open_deliveries(p_order_id bigint) returns bigint[]
+language sql stable set search_path = '' as $$
+  select array(
+    select a.id from public.delivery_assignments a
+    where a.order_id = p_order_id and a.status not in ('delivered', 'cancelled') order by a.id
+  )
+$$;
+
 -- Takes the driver off an order; one who has delivered it keeps it. Returns how many deliveries were cancelled.
 create function private.take_off_driver(p_order_id bigint) returns integer
 language plpgsql set search_path = '' as $$
 declare
-  v_open bigint[] := array(
-    select a.id from public.delivery_assignments a
-    where a.order_id = p_order_id and a.status not in ('delivered', 'cancelled') order by a.id
-  );
+  v_open bigint[] := private.open_deliveries(p_order_id);
 begin
   perform private.end_delivery(id, 'cancelled') from unnest(v_open) id;
   update public.orders o set driver_id = null, driver_profile_id = null, updated_at = now()
@@ -150,7 +98,7 @@ begin
   if p_distance_miles < 0 or p_pool_source not in ('internal', 'pooled') then
     raise exception 'The distance or the kind of driver is not valid.' using errcode = '22023';
   end if;
-  if v_delivery.driver_id = v_driver.id then
+  if v_delivery.driver_id = v_driver.id and v_delivery.status <> 'offered' then
     return v_delivery;
   end if;
   perform private.take_off_driver(p_order_id);
@@ -227,77 +175,22 @@ begin
 end
 $$;
 
-create function private.lock_shift(p_shift_id bigint) returns public.driver_shifts
-language plpgsql set search_path = '' as $$
-declare
-  v_shift public.driver_shifts;
-begin
-  select * into v_shift from public.driver_shifts s
-    where s.id = p_shift_id and private.is_member(s.business_id) for update;
-  if not found then
-    raise exception 'Driver shift not found.' using errcode = '22023';
-  end if;
-  return v_shift;
-end
-$$;
-
-create function public.recalculate_driver_shift(p_shift_id bigint) returns public.driver_shifts
-language sql security definer set search_path = '' as $$
-  select private.recalculate_shift((private.lock_shift(p_shift_id)).id)
-$$;
-
-create function public.settle_driver_shift(
-  p_shift_id bigint, p_settled_amount_cents integer default null, p_notes text default null
-) returns public.driver_shifts
-language plpgsql security definer set search_path = '' as $$
-declare
-  v_shift public.driver_shifts := private.lock_shift(p_shift_id);
-  v_open integer;
-begin
-  if v_shift.status = 'settled' then
-    return v_shift;
-  end if;
-  select count(*) into v_open from public.delivery_assignments a
-  where a.status not in ('offered', 'delivered', 'cancelled') and a.business_id = v_shift.business_id
-    and (a.shift_id = v_shift.id or a.shift_id is null and a.driver_id = v_shift.driver_id);
-  if v_open > 0 then
-    raise exception 'Complete or unassign the % active deliveries of this shift before settling it.', v_open;
-  end if;
-
-  update public.driver_shifts s set ended_at = coalesce(s.ended_at, now()) where s.id = p_shift_id;
-  v_shift := private.recalculate_shift(p_shift_id);
-  if p_settled_amount_cents <> abs(v_shift.net_settlement_cents) then
-    raise exception 'This shift settles at % cents, not at %.', abs(v_shift.net_settlement_cents), p_settled_amount_cents
-      using errcode = '22023';
-  end if;
-  update public.driver_shifts s set
-    status = 'settled', settled_at = now(), settlement_notes = p_notes, updated_at = now()
-  where s.id = p_shift_id returning * into v_shift;
-  return v_shift;
-end
-$$;
-
--- Deliveries follow their order: it may be finished in the kitchen, cancelled, paid at the counter or tipped afterwards.
+-- Deliveries follow their order: it may be finished in the kitchen, cancelled, paid at the counter or tipped later.
 create function private.follow_order() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_cash_due integer;
+  v_cash_due integer := private.cash_due(new);
 begin
-  if new.status = 'done' and old.status <> 'done' then
-    perform private.end_delivery(a.id, 'delivered', '[POS_KDS_DONE]')
-    from (
-      select id from public.delivery_assignments
-      where order_id = new.id and status not in ('delivered', 'cancelled') order by id
-    ) a;
-  elsif new.status in ('cancelled', 'refunded', 'abandoned') and old.status <> new.status then
-    perform private.take_off_driver(new.id);
-  end if;
-
-  v_cash_due := private.cash_due(new);
   update public.delivery_assignments a set
     order_total_cents = new.total, payment_method = new.payment_method,
     cash_to_collect_cents = v_cash_due, is_cash_order = v_cash_due > 0, updated_at = now()
   where a.order_id = new.id and a.status not in ('delivered', 'cancelled');
+
+  if new.status = 'done' and old.status <> 'done' then
+    perform private.end_delivery(id, 'delivered', '[POS_KDS_DONE]') from unnest(private.open_deliveries(new.id)) id;
+  elsif new.status in ('cancelled', 'refunded', 'abandoned') and old.status <> new.status then
+    perform private.take_off_driver(new.id);
+  end if;
   if new.tip <> old.tip then
     perform private.recalculate_shift(a.shift_id)
     from public.delivery_assignments a where a.order_id = new.id and a.status = 'delivered';
@@ -314,11 +207,9 @@ create trigger follow_order after update on public.orders for each row
 
 revoke execute on function
   public.assign_delivery_driver(bigint, bigint, numeric, text), public.unassign_delivery_driver(bigint),
-  public.update_delivery_status(bigint, text, integer, text), public.settle_driver_shift(bigint, integer, text),
-  public.recalculate_driver_shift(bigint)
+  public.update_delivery_status(bigint, text, integer, text)
 from public, anon;
 grant execute on function
   public.assign_delivery_driver(bigint, bigint, numeric, text), public.unassign_delivery_driver(bigint),
-  public.update_delivery_status(bigint, text, integer, text), public.settle_driver_shift(bigint, integer, text),
-  public.recalculate_driver_shift(bigint)
+  public.update_delivery_status(bigint, text, integer, text)
 to authenticated, service_role;

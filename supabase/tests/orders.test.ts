@@ -1,0 +1,110 @@
+import { randomUUID } from 'node:crypto';
+import { beforeAll, expect, test } from 'vitest';
+import { testBackend } from '../../local-backend/testing';
+import { call, insert, openRestaurant, placeOrder, read, type Restaurant } from './restaurant';
+
+let harbor: Restaurant;
+let market: Restaurant;
+const foreign = { item_id: 0, customer_id: 0 };
+
+beforeAll(async () => {
+  harbor = await openRestaurant();
+  market = await openRestaurant();
+  foreign.item_id = await insert('items', { business_id: market.business, name: 'Cake' });
+  foreign.customer_id = await insert('customers', { business_id: market.business, name: 'Ann' });
+});
+
+const payload = (more: object = {}) => ({
+  business_id: harbor.business,
+  location_id: harbor.location,
+  items: [{ name: 'Soup', quantity: 2, price: 500, salesTax: 60 }],
+  salesTax: 60,
+  ...more,
+});
+const create = (p_payload: object, p_idempotency_key: string) =>
+  call<{ id: number }>(harbor.staff, 'create_pos_order_idempotent', { p_payload, p_idempotency_key });
+
+async function countOrders(): Promise<number> {
+  const { db } = await testBackend();
+  const { rows } = await db.query<{ count: number }>('select count(*)::int as count from public.orders');
+  return rows[0]?.count ?? 0;
+}
+
+test('a repeated request gets the order that the first one placed, also at the same moment', async () => {
+  const order = payload({ fulfillment_type: 'delivery', delivery_fee: 300, tip: 200, table_number: 7 });
+  const [first, second] = await Promise.all([create(order, 'twice'), create(order, 'twice')]);
+  expect(first).toMatchObject({
+    status: 'draft',
+    subTotal: 1000,
+    total: 1560,
+    table_number: 7,
+    closed: false,
+    orderItems: [{ name: 'Soup', quantity: 2, subTotal: 1000, modifiers: [] }],
+    orderFulfillment: [{ method: 'delivery', fee: 300, status: 'pending' }],
+  });
+  expect(second).toEqual(first);
+  expect(await create(payload({ tip: 900 }), 'twice')).toEqual(first);
+});
+
+test('numbers count up at each location', async () => {
+  const pier = await insert('locations', { business_id: harbor.business, name: 'Island' });
+  const numberAt = async (location_id: number) =>
+    (await read('orders', await placeOrder(harbor, 100, { location_id })))['number'];
+  expect(await numberAt(pier)).toBe(1);
+  const here = Number(await numberAt(harbor.location));
+  expect(await numberAt(pier)).toBe(2);
+  expect(await numberAt(harbor.location)).toBe(here + 1);
+});
+
+test.each<[string, () => object, RegExp]>([
+  ['a negative tip', () => payload({ tip: -1 }), /tip/],
+  ['half a cent', () => payload({ salesTax: 10.5 }), /salesTax/],
+  ['an amount as text', () => payload({ discount: '100' }), /discount/],
+  ['a line of none', () => payload({ items: [{ name: 'Soup', quantity: 0, price: 500 }] }), /quantity/],
+  ['a negative price', () => payload({ items: [{ name: 'Soup', quantity: 1, price: -5 }] }), /price/],
+  ['an unknown item', () => payload({ items: [{ item_id: 99_999_999, quantity: 1 }] }), /item/],
+  ['an item of others', () => payload({ items: [{ item_id: foreign.item_id, quantity: 1 }] }), /item/],
+  ['an unknown customer', () => payload({ customer_id: 99_999_999 }), /customer/],
+  ['a customer of others', () => payload({ customer_id: foreign.customer_id }), /customer/],
+  ['a location of others', () => payload({ location_id: market.location }), /access/],
+  ['others', () => payload({ business_id: market.business, location_id: market.location }), /access/],
+  ['a status of later', () => payload({ status: 'done' }), /status/],
+])('an order with %s is refused whole', async (_case, order, message) => {
+  const before = await countOrders();
+  const key = randomUUID();
+  await expect(create(order(), key)).rejects.toThrow(message);
+  expect(await countOrders()).toBe(before);
+  // The refused request has not used its key up.
+  await expect(create(payload(), key)).resolves.toMatchObject({ total: 1060 });
+});
+
+test('an order taken offline arrives although its item and customer are gone', async () => {
+  const { db } = await testBackend();
+  const item_id = await insert('items', { business_id: harbor.business, name: 'Stew' });
+  const customer_id = await insert('customers', { business_id: harbor.business, name: 'Bo' });
+  await db.query('delete from public.items where id = $1', [item_id]);
+  await db.query('delete from public.customers where id = $1', [customer_id]);
+  const items = [{ item_id, name: 'Stew', quantity: 1, price: 700 }];
+  expect(await create(payload({ items, customer_id, customer: { name: 'Bo' } }), 'late')).toMatchObject({
+    customer_id: null,
+    orderFulfillment: [{ contact: { name: 'Bo' } }],
+    orderItems: [{ item_id: null, name: 'Stew', total: 700 }],
+  });
+});
+
+test('lines are replaced whole, and not any more once the order is paid', async () => {
+  const order = await placeOrder(harbor, 500);
+  const replace = (p_items: object[]) =>
+    call(harbor.staff, 'replace_order_items', { p_order_id: order, p_items });
+  expect(await replace([{ name: 'Tea', quantity: 1, price: 250, modifiers: null }])).toMatchObject({
+    order_id: order,
+    total: 250,
+  });
+  await call(null, 'pos_record_checkout', {
+    p_user_id: harbor.staff,
+    p_request: { order_id: order, cash_payments: [{ amount: 250 }] },
+    p_key: 'lines',
+    p_card_payments: [],
+  });
+  await expect(replace([{ name: 'Cake', quantity: 1, price: 900 }])).rejects.toThrow(/already paid/);
+});

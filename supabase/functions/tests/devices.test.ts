@@ -1,0 +1,98 @@
+import { beforeAll, expect, test } from 'vitest';
+import { testBackend } from '../../../local-backend/testing';
+import { Cashier, HARBOR, MARKET, openRestaurants, processorBooks } from './restaurant';
+
+let cashier: Cashier;
+let stranger: Cashier;
+
+beforeAll(async () => {
+  await openRestaurants();
+  cashier = await Cashier.signIn(HARBOR);
+  stranger = await Cashier.signIn(MARKET);
+});
+
+const KEY_PREFIXES = { true: 'pk_test_', false: 'pk_live_' };
+
+test.each([true, false])('gives the publishable key of the mode (test: %s)', async (test_mode) => {
+  const { body } = await cashier.call('stripe_config', { merchant_id: HARBOR, test_mode });
+  expect(body['publishableKey']).toMatch(KEY_PREFIXES[`${test_mode}`]);
+});
+
+test('a reader’s token belongs to the store’s one place at the processor', async () => {
+  const tokens = await Promise.all([0, 1].map(() => cashier.call('connection_token', { test_mode: true })));
+  tokens.push(await cashier.call('connection_token', { test_mode: true }));
+  const [first] = tokens;
+  expect(first).toMatchObject({
+    status: 200,
+    body: { secret: expect.any(String), stripe_location_id: expect.stringMatching(/^tml_/), test_mode: true },
+  });
+  const places = new Set(tokens.map(({ body }) => body['stripe_location_id']));
+  expect(places.size).toBe(1);
+  const business = await cashier.call('connection_token', { location_id: null, test_mode: true });
+  expect(business).toMatchObject({ status: 200, body: { stripe_location_id: null } });
+});
+
+test('a store without a full address learns what its readers need', async () => {
+  const { db } = await testBackend();
+  await db.exec(`insert into public.locations (id, business_id, name) values (9199, 9101, 'Tent')`);
+  const answer = await cashier.call('connection_token', { location_id: '9199', test_mode: true });
+  expect(answer).toMatchObject({ status: 400, body: { error: expect.stringContaining('address') } });
+});
+
+test('a registered reader is listed', async () => {
+  const reader = { registration_code: 'sepia-cerulean-aqua', label: 'Bar' };
+  expect(await cashier.call('register-reader', reader)).toMatchObject({ status: 200 });
+  const { body } = await cashier.call('list-readers', {});
+  expect(body['readers']).toMatchObject([{ label: 'Bar' }]);
+});
+
+test.each([
+  ['an amount below 0', 'cashier', { amount: -100 }, 400],
+  ['an amount with a fraction', 'cashier', { amount: 10.5 }, 400],
+  ['an amount as text', 'cashier', { amount: '1000' }, 400],
+  ['less than a card can be charged', 'cashier', { amount: 10 }, 400],
+  ['less than the order costs', 'cashier', { amount: 100, base_amount: 200 }, 400],
+  ['another business', 'stranger', { amount: 1000, business_id: HARBOR }, 403],
+  ['another business’s store', 'stranger', { amount: 1000, location_id: HARBOR }, 403],
+  ['no business', 'cashier', { amount: 1000, business_id: null }, 400],
+])('no card payment is made for %s', async (_case, who, request, status) => {
+  const before = await processorBooks();
+  const caller = who === 'cashier' ? cashier : stranger;
+  for (const name of ['terminal_intent', 'payment_intent']) {
+    const answer = await caller.call(name, request);
+    expect(answer).toMatchObject({ status, body: { error: expect.any(String) } });
+  }
+  expect(await processorBooks()).toEqual(before);
+});
+
+test('the business’s fee for each card payment goes to the platform', async () => {
+  const { db, url } = await testBackend();
+  await db.exec(`update public.businesses set restaurant_order_fee_cents = 25 where id = 9101`);
+  const { body } = await cashier.call('terminal_intent', { amount: 1000, payment_type: 'card_present' });
+  const ledger: { intents: { id: string }[] } = await (await fetch(`${url}/payments-stand-in/ledger`)).json();
+  const intent = ledger.intents.find(({ id }) => id === body['intent_id']);
+  expect(intent).toMatchObject({ application_fee: 25, metadata: { business_id: String(HARBOR) } });
+});
+
+test('a receipt goes only to staff of the business', async () => {
+  const order_id = await cashier.order(1000);
+  expect(await stranger.call('send-receipt', { order_id, email: 'guest@example.com' })).toMatchObject({
+    status: 404,
+  });
+  expect(await cashier.call('send-receipt', { order_id })).toMatchObject({ status: 400 });
+  expect(await cashier.call('send-receipt', { order_id, email: 'guest@example.com' })).toMatchObject({
+    status: 200,
+  });
+});
+
+test('nobody gets anything without a session', async () => {
+  const { url, anonKey } = await testBackend();
+  for (const name of ['checkout', 'connection_token', 'stripe_config']) {
+    const response = await fetch(`${url}/functions/v1/${name}`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${anonKey}`, apikey: anonKey },
+      body: '{}',
+    });
+    expect(response.status).toBe(401);
+  }
+});

@@ -38,11 +38,15 @@ test('no procedure serves people of another business', async () => {
     [null, 'pos_record_cancel', { ...money, p_results: [] }],
     [null, 'pos_record_refund', { ...money, p_results: [] }],
   ];
-  for (const [person, name, args] of refused) {
-    await expect(call(person, name, args), name).rejects.toMatchObject({
-      code: expect.stringMatching(/^(42501|22023)$/),
-    });
-  }
+  const served = await Promise.all(
+    refused.map(([person, name, args]) =>
+      call(person, name, args).then(
+        () => name,
+        ({ code }) => (code === '42501' || code === '22023' ? null : `${name}: ${code}`),
+      ),
+    ),
+  );
+  expect(served.filter(Boolean)).toEqual([]);
 });
 
 test('money steps are the edge functions’ alone', async () => {

@@ -1,0 +1,181 @@
+import { randomUUID } from 'node:crypto';
+import { beforeAll, describe, expect, test } from 'vitest';
+import { testBackend } from '../../local-backend/testing';
+import { call, insert, openRestaurant, placeOrder, read, type Restaurant } from './restaurant';
+
+let harbor: Restaurant;
+
+beforeAll(async () => {
+  harbor = await openRestaurant();
+});
+
+const addDriver = (more: object = {}) =>
+  insert('driver_profiles', { assigned_business_id: harbor.business, status: 'available', ...more });
+const assign = (p_order_id: number, p_driver_id: number, more: object = {}) =>
+  call(harbor.staff, 'assign_delivery_driver', { p_order_id, p_driver_id, ...more });
+const setStatus = (p_assignment_id: unknown, p_new_status: string, more: object = {}) =>
+  call(harbor.staff, 'update_delivery_status', { p_assignment_id, p_new_status, ...more });
+const settle = (p_shift_id: unknown, more: object = {}) =>
+  call(harbor.staff, 'settle_driver_shift', { p_shift_id, ...more });
+
+async function change(order: number, values: string) {
+  const { db } = await testBackend();
+  await db.exec(`update public.orders set ${values} where id = ${order}`);
+}
+
+test('a driver is assigned once, however often it is asked', async () => {
+  const employee = await insert('employees', { business_id: harbor.business, role: 'driver' });
+  const [first, second] = [await addDriver({ employee_id: employee }), await addDriver()];
+  const order = await placeOrder(harbor, 1500, {
+    fulfillment_type: 'delivery',
+    delivery_address: '1 Pier Road',
+    customer: { name: 'Ann', phone: '5550100' },
+  });
+  const delivery = await assign(order, first);
+  expect(delivery).toMatchObject({
+    status: 'assigned',
+    order_total_cents: 1500,
+    is_cash_order: true,
+    cash_to_collect_cents: 1500,
+    pool_source: 'internal',
+    distance_miles: 2.5,
+    dropoff_address: '1 Pier Road',
+    customer_name: 'Ann',
+  });
+  expect(await assign(order, first)).toEqual(delivery);
+  expect(await read('orders', order)).toMatchObject({ driver_id: employee, driver_profile_id: first });
+  expect(await read('driver_profiles', first)).toMatchObject({ status: 'on_delivery' });
+  expect((await assign(await placeOrder(harbor, 100), first))['shift_id']).toBe(delivery['shift_id']);
+
+  expect(await assign(order, second)).toMatchObject({ driver_id: second });
+  expect(await read('delivery_assignments', delivery['id'])).toMatchObject({ status: 'cancelled' });
+  await call(harbor.staff, 'unassign_delivery_driver', { p_order_id: order });
+  expect(await read('orders', order)).toMatchObject({ driver_id: null, driver_profile_id: null });
+  expect(await read('driver_profiles', second)).toMatchObject({ status: 'available' });
+  expect(await read('driver_profiles', first)).toMatchObject({ status: 'on_delivery' });
+});
+
+test('impossible deliveries are refused', async () => {
+  const [order, driver] = [await placeOrder(harbor, 1000), await addDriver()];
+  const others = await insert('driver_profiles', {
+    assigned_business_id: (await openRestaurant()).business,
+  });
+  await expect(assign(order, others)).rejects.toThrow(/Driver not found/);
+  await expect(assign(order, 99_999_999)).rejects.toThrow(/Driver not found/);
+  await expect(assign(order, driver, { p_distance_miles: -1 })).rejects.toThrow(/distance/);
+  const { id } = await assign(order, driver);
+  await expect(setStatus(id, 'lost')).rejects.toThrow(/lost/);
+  await expect(setStatus(id, 'delivered', { p_cash_collected_cents: -1 })).rejects.toThrow(/negative/);
+  await setStatus(id, 'delivered');
+  await expect(setStatus(id, 'picked_up')).rejects.toThrow(/already delivered/);
+  await expect(assign(order, driver)).rejects.toThrow(/already delivered/);
+  await change(order, `status = 'done'`);
+  await expect(assign(order, driver)).rejects.toThrow(/"done" status/);
+});
+
+describe('a shift', () => {
+  test.each([
+    ['per_mile', { total_mileage_pay_cents: 518, total_fixed_pay_cents: 0, total_commission_pay_cents: 0 }],
+    ['fixed_fee', { total_mileage_pay_cents: 0, total_fixed_pay_cents: 400, total_commission_pay_cents: 0 }],
+    [
+      'percentage_commission',
+      { total_mileage_pay_cents: 0, total_fixed_pay_cents: 0, total_commission_pay_cents: 200 },
+    ],
+    ['hybrid', { total_mileage_pay_cents: 518, total_fixed_pay_cents: 400, total_commission_pay_cents: 200 }],
+  ])('pays %s', async (compensation_type, pay) => {
+    const driver = await addDriver({ compensation_type });
+    const order = await placeOrder(harbor, 2000, { tip: 300 });
+    const delivery = await assign(order, driver, { p_distance_miles: 3.45 });
+    await setStatus(delivery['id'], 'delivered');
+    const earned = Object.values(pay).reduce((sum, cents) => sum + cents, 300);
+    expect(await read('driver_shifts', delivery['shift_id'])).toMatchObject({
+      ...pay,
+      total_deliveries: 1,
+      total_driver_tips_cents: 300,
+      total_gross_earnings_cents: earned,
+      total_cash_orders_collected_cents: 2300,
+      net_settlement_cents: 2300 - earned,
+      settlement_direction: 'DRIVER_PAYS_RESTAURANT',
+    });
+  });
+
+  test.each([
+    [1500, 'DRIVER_PAYS_RESTAURANT', 1100],
+    [400, 'EVEN_SETTLEMENT', 0],
+    [100, 'RESTAURANT_PAYS_DRIVER', -300],
+  ])('with %i cents collected ends as %s', async (cents, direction, net) => {
+    const delivery = await assign(
+      await placeOrder(harbor, 5000),
+      await addDriver({ compensation_type: 'fixed_fee' }),
+    );
+    await expect(settle(delivery['shift_id'])).rejects.toThrow(/active deliveries/);
+    await setStatus(delivery['id'], 'delivered', { p_cash_collected_cents: cents });
+    await expect(settle(delivery['shift_id'], { p_settled_amount_cents: 9 })).rejects.toThrow(/\$0.09/);
+    const settled = await settle(delivery['shift_id'], { p_notes: 'Counted' });
+    expect(settled).toMatchObject({
+      status: 'settled',
+      settlement_direction: direction,
+      net_settlement_cents: net,
+      settlement_notes: 'Counted',
+      ended_at: expect.any(String),
+    });
+    expect(await settle(delivery['shift_id'])).toEqual(settled);
+  });
+
+  test('counts float and drops, and the tip that a card gives afterwards', async () => {
+    const order = await placeOrder(harbor, 1000);
+    const { id, shift_id } = await assign(order, await addDriver({ compensation_type: 'fixed_fee' }));
+    await setStatus(id, 'delivered');
+    await change(order, 'tip = 250');
+    const { db } = await testBackend();
+    await db.query(
+      'update public.driver_shifts set starting_cash_float_cents = 2000, cash_dropped_during_shift_cents = 700 where id = $1',
+      [shift_id],
+    );
+    expect(await call(harbor.staff, 'recalculate_driver_shift', { p_shift_id: shift_id })).toMatchObject({
+      total_cash_held_cents: 2300,
+      total_gross_earnings_cents: 650,
+      net_settlement_cents: 1650,
+    });
+  });
+});
+
+describe('a delivery follows its order', () => {
+  test('done in the kitchen: delivered, with the cash booked in full', async () => {
+    const [order, driver] = [await placeOrder(harbor, 1200), await addDriver()];
+    const { id, shift_id } = await assign(order, driver);
+    await change(order, `status = 'done'`);
+    expect(await read('delivery_assignments', id)).toMatchObject({
+      status: 'delivered',
+      cash_collected_cents: 1200,
+      proof_of_delivery_note: '[POS_KDS_DONE]',
+    });
+    expect(await read('driver_profiles', driver)).toMatchObject({ status: 'available' });
+    await expect(settle(shift_id)).resolves.toMatchObject({ status: 'settled' });
+  });
+
+  test('cancelled: off the driver’s shift', async () => {
+    const [order, driver] = [await placeOrder(harbor, 1200), await addDriver()];
+    const { id, shift_id } = await assign(order, driver);
+    await change(order, `status = 'cancelled'`);
+    expect(await read('delivery_assignments', id)).toMatchObject({ status: 'cancelled', shift_id: null });
+    expect(await read('orders', order)).toMatchObject({ driver_profile_id: null });
+    expect(await settle(shift_id)).toMatchObject({ total_cash_orders_collected_cents: 0 });
+  });
+
+  test('paid at the counter: nothing left to collect', async () => {
+    const order = await placeOrder(harbor, 1200);
+    const { id } = await assign(order, await addDriver());
+    await call(null, 'pos_record_checkout', {
+      p_user_id: harbor.staff,
+      p_request: { order_id: order, cash_payments: [{ amount: 1200 }] },
+      p_key: randomUUID(),
+      p_card_payments: [],
+    });
+    expect(await read('delivery_assignments', id)).toMatchObject({
+      is_cash_order: false,
+      cash_to_collect_cents: 0,
+    });
+    expect(await setStatus(id, 'delivered')).toMatchObject({ cash_collected_cents: 0 });
+  });
+});

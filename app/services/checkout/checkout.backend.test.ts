@@ -1,0 +1,210 @@
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Fault } from '../../../local-backend/faults';
+import { reset, testBackend } from '../../../local-backend/testing';
+import {
+  Cashier,
+  HARBOR,
+  openRestaurants,
+  processorBooks,
+} from '../../../supabase/functions/tests/restaurant';
+import type { CashTenderInput } from './types';
+
+const disk = vi.hoisted(() => new Map<string, string>());
+vi.mock('../../../platform/storage', () => ({
+  storage: {
+    getItem: async (key: string) => disk.get(key) ?? null,
+    setItem: async (key: string, value: string) => void disk.set(key, value),
+    removeItem: async (key: string) => void disk.delete(key),
+    getAllKeys: async () => [...disk.keys()],
+  },
+}));
+
+const SOUP = { id: 1, name: 'Soup', price: 5 };
+const PRICE_WITH_TAX = 530;
+const EMAIL = 'cashier@harbor.test';
+
+/** The register as a start of the app loads it, with what the last run left on disk. */
+async function startApp() {
+  vi.resetModules();
+  const app = {
+    ...(await import('../supabase/client')),
+    ...(await import('../../store/cart/store')),
+    ...(await import('../PaymentOrchestrator')),
+    ...(await import('./actionKeys')),
+    ...(await import('./pendingCaptures')),
+    ...(await import('../../data/orders/writes')),
+    ...(await import('../../utils/authStorage')),
+  };
+  await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
+  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
+  return app;
+}
+type App = Awaited<ReturnType<typeof startApp>>;
+let app: App;
+
+async function signIn() {
+  await app.supabase.auth.signInWithOtp({ email: EMAIL, options: { shouldCreateUser: false } });
+  const token = (await testBackend()).codeFor(EMAIL) ?? '';
+  await app.supabase.auth.verifyOtp({ email: EMAIL, token, type: 'email' });
+}
+
+async function chargeCart(
+  received: number,
+  cashPayments: CashTenderInput[] = [{ amount: PRICE_WITH_TAX, received, change: received - PRICE_WITH_TAX }],
+) {
+  const idempotencyKey = await app.claimActionKey('charge', { cashPayments });
+  const orderPayload = app.buildPosOrderPayload({
+    items: app.useCartStore.getState().cartItems,
+    taxRate: 0.06,
+    subTotalCents: 500,
+    salesTaxCents: 30,
+    totalCents: PRICE_WITH_TAX,
+  });
+  return app.processCheckout({ orderPayload, cashPayments, idempotencyKey });
+}
+
+async function readOrders() {
+  const { db } = await testBackend();
+  const { rows } = await db.query(
+    `select o.status, o.closed, o.payment_status, o.total, sum(c.amount)::int as paid, count(c)::int as charges
+     from orders o left join charges c on c.order_id = o.id group by o.id order by o.id`,
+  );
+  return rows;
+}
+const PAID = {
+  status: 'pending',
+  closed: false,
+  payment_status: 'paid',
+  total: PRICE_WITH_TAX,
+  paid: PRICE_WITH_TAX,
+  charges: 1,
+};
+
+async function cut(...faults: Fault[]) {
+  const backend = await testBackend();
+  for (const fault of faults) backend.faults.add(fault);
+}
+
+beforeAll(async () => {
+  await reset();
+  await openRestaurants();
+  const { db, url } = await testBackend();
+  await db.query(`insert into items (id, business_id, name, price) values (1, $1, 'Soup', 500)`, [HARBOR]);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
+  app = await startApp();
+  await signIn();
+});
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await (await testBackend()).db.exec('delete from charges; delete from orders');
+  app.useCartStore.getState().clearCart();
+  app.useCartStore.getState().addToCart(SOUP);
+});
+afterEach(async () => {
+  (await testBackend()).faults.clear();
+  vi.restoreAllMocks();
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await reset();
+});
+
+const CREATE = 'rpc/create_pos_order_idempotent';
+const CHECKOUT = 'functions/checkout';
+
+describe.each<Fault>([
+  { kind: 'lose-request', target: CREATE },
+  { kind: 'lose-answer', target: CREATE },
+  { kind: 'lose-request', target: CHECKOUT },
+  { kind: 'lose-answer', target: CHECKOUT },
+])('a cash sale whose network is cut ($kind of $target)', (fault) => {
+  it('is one paid order once it is charged again', async () => {
+    await cut(fault);
+    await expect(chargeCart(600)).rejects.toSatisfy(app.isNetworkError);
+    expect(await chargeCart(600)).toMatchObject({ order: { status: 'pending', payment_status: 'paid' } });
+    expect(await readOrders()).toEqual([PAID]);
+  });
+
+  it('is one paid order when the app ended meanwhile, whatever note the customer hands over now', async () => {
+    await cut(fault);
+    await expect(chargeCart(600)).rejects.toSatisfy(app.isNetworkError);
+    app = await startApp();
+    expect(app.useCartStore.getState().cartItems).toMatchObject([{ product: SOUP, quantity: 1 }]);
+    await chargeCart(1000);
+    expect(await readOrders()).toEqual([PAID]);
+  });
+});
+
+it('never pays a cart twice when the cashier takes another tender after a lost answer', async () => {
+  await cut({ kind: 'lose-answer', target: CHECKOUT });
+  await expect(chargeCart(600)).rejects.toSatisfy(app.isNetworkError);
+  const split = [{ amount: 500 }, { amount: 30 }];
+  await expect(chargeCart(600, split)).rejects.toThrow('already paid');
+  expect(await readOrders()).toEqual([PAID]);
+});
+
+it('parks a refused sale and pays the same order on the next try', async () => {
+  await expect(chargeCart(600, [{ amount: 100 }])).rejects.toThrow('owed');
+  expect(await readOrders()).toMatchObject([{ status: 'abandoned', charges: 0 }]);
+  await chargeCart(600);
+  expect(await readOrders()).toEqual([PAID]);
+});
+
+describe('completing an order whose card payment is held', () => {
+  let cashier: Cashier;
+  beforeAll(async () => {
+    cashier = await Cashier.signIn(HARBOR);
+  });
+
+  async function heldOrder() {
+    const { order: orderId, transaction: transactionId, intent } = await cashier.heldOrder(2000);
+    await app.updateOrderFields({ orderId, updates: { status: 'ready' } });
+    const moneyOf = async () => (await processorBooks()).find((book) => book.intent === intent);
+    return { orderId, transactionId, moneyOf };
+  }
+  const TAKEN = { held: 0, kept: 2000 };
+  const HELD = { held: 2000, kept: 0 };
+  const DONE = { status: 'done', closed: true };
+  const READY = { status: 'ready', closed: false };
+
+  it.each<[Fault, string, object, object]>([
+    [{ kind: 'lose-request', target: 'orders' }, 'Network request failed', READY, HELD],
+    [{ kind: 'lose-answer', target: 'orders' }, 'Network request failed', DONE, TAKEN],
+    [{ kind: 'lose-request', target: 'functions/capture' }, 'not captured yet', DONE, TAKEN],
+    [{ kind: 'lose-answer', target: 'functions/capture' }, 'not captured yet', DONE, TAKEN],
+    [{ kind: 'refuse', target: 'functions/capture', status: 503 }, 'not captured yet', DONE, TAKEN],
+  ])('ends well after a restart: %o', async (fault, message, order, money) => {
+    const { moneyOf, ...held } = await heldOrder();
+    await cut(fault);
+    await expect(app.captureOrderPayment(held)).rejects.toThrow(message);
+
+    app = await startApp();
+    await app.settlePendingCaptures();
+    expect(await readOrders()).toMatchObject([order]);
+    expect(await moneyOf()).toMatchObject(money);
+    expect([...disk.keys()].join()).not.toContain('capture');
+  });
+
+  it('opens the order again on a refusal, also when that comes late', async () => {
+    const { moneyOf, orderId } = await heldOrder();
+    const wrong = { orderId, transactionId: 999_999 };
+    await expect(app.captureOrderPayment(wrong)).rejects.toThrow('Order not found');
+    expect(await readOrders()).toMatchObject([READY]);
+
+    await cut({ kind: 'lose-request', target: 'functions/capture' });
+    await expect(app.captureOrderPayment(wrong)).rejects.toThrow('not captured yet');
+    expect(await readOrders()).toMatchObject([DONE]);
+    await app.settlePendingCaptures();
+    expect(await readOrders()).toMatchObject([READY]);
+    expect(await moneyOf()).toMatchObject(HELD);
+  });
+
+  it('captures once for two taps', async () => {
+    const { moneyOf, ...held } = await heldOrder();
+    await Promise.all([
+      app.captureOrderPayment({ ...held, tipCents: 300 }),
+      app.captureOrderPayment({ ...held, tipCents: 300 }),
+    ]);
+    expect(await moneyOf()).toMatchObject({ held: 0, kept: 2300 });
+  });
+});

@@ -67,5 +67,5 @@ export const requiresCancellationConfirmation = (status: string): boolean =>
   status !== ORDER_STATUSES.ABANDONED && status !== ORDER_STATUSES.DRAFT;
 
 /** Drafts and parked carts are no sales, so they never stand among the live orders. */
-export const isNotYetSold = (status: string | null | undefined): boolean =>
+export const isNotYetSold = (status: unknown): boolean =>
   status === ORDER_STATUSES.DRAFT || status === ORDER_STATUSES.ABANDONED;

@@ -1,0 +1,96 @@
+import { changedRow } from '../../data/changeFeed';
+import { type OrderChangeEvent, subscribeToOrders } from '../../data/ordersRepo';
+import { ORDER_STATUSES } from '../../shared/vocab';
+import type { BookReader, BookStore } from './reader';
+import { belongsInBook, type BookScope } from './scope';
+
+const BURST_MS = 100;
+const RETRY_MS = 5000;
+
+type Timer = ReturnType<typeof setTimeout>;
+
+/** Keeps the book up to date with what other devices do. A change is only a hint: the order is read anew. */
+export class BookFollower {
+  private readonly pendingReads = new Map<number, Timer>();
+  private retry: Timer | undefined;
+  private followed: BookScope | null = null;
+
+  constructor(
+    private readonly store: BookStore,
+    private readonly reader: BookReader,
+  ) {}
+
+  isFollowing(): boolean {
+    return this.followed?.isCurrent() ?? false;
+  }
+
+  follow(scope: BookScope): void {
+    this.stop();
+    this.followed = scope;
+    const realtimeUnsubscribe = subscribeToOrders({
+      businessId: scope.businessId,
+      locationId: scope.locationId,
+      onChange: (change) => this.onChange(scope, change),
+      onSubscribed: () => void this.catchUp(scope),
+    });
+    this.store.setState({ realtimeUnsubscribe });
+  }
+
+  stop(): void {
+    clearTimeout(this.retry);
+    for (const timer of this.pendingReads.values()) clearTimeout(timer);
+    this.pendingReads.clear();
+    this.followed = null;
+    this.store.getState().realtimeUnsubscribe?.();
+    this.store.setState({ realtimeUnsubscribe: null });
+  }
+
+  private onChange(scope: BookScope, change: OrderChangeEvent): void {
+    const row = changedRow(change);
+    if (!scope.isCurrent() || !row) return;
+    if (change.table === 'delivery_assignments') {
+      this.readSoon(scope, Number(row.order_id));
+      return;
+    }
+    const id = Number(row.id);
+    const isKnown = this.store.getState().ordersById.has(id);
+    // A sale never turns back into a draft: such a change comes late, and the one that made it a sale will follow.
+    const isLate = isKnown && row.status === ORDER_STATUSES.DRAFT;
+    if (change.eventType !== 'DELETE' && (isLate || belongsInBook(row, scope.locationId))) {
+      this.readSoon(scope, id);
+    } else if (id) {
+      this.reader.take(id, null);
+    }
+  }
+
+  /** One read after the last change of a burst. */
+  private readSoon(scope: BookScope, orderId: number): void {
+    if (!orderId) return;
+    clearTimeout(this.pendingReads.get(orderId));
+    const read = async () => {
+      this.pendingReads.delete(orderId);
+      try {
+        if (!(await this.reader.readOrder(scope, orderId))) this.readSoon(scope, orderId);
+      } catch {
+        this.catchUpLater(scope);
+      }
+    };
+    this.pendingReads.set(
+      orderId,
+      setTimeout(() => void read(), BURST_MS),
+    );
+  }
+
+  private async catchUp(scope: BookScope): Promise<void> {
+    if (!(await this.reader.catchUp(scope))) this.catchUpLater(scope);
+  }
+
+  /** Without a connection there is no need to try: the feed reports when it is back. */
+  private catchUpLater(scope: BookScope): void {
+    if (!scope.isCurrent()) return;
+    clearTimeout(this.retry);
+    this.retry = setTimeout(() => {
+      if (this.store.getState().realtimeUnsubscribe?.isJoined()) void this.catchUp(scope);
+    }, RETRY_MS);
+  }
+}

@@ -1,0 +1,52 @@
+import type { Id } from '../../data/types';
+import { getScopeVersion } from '../../providers/tenantScope/version';
+import { getBusinessDayBounds } from '../../services/orders/businessDay';
+import { textOf } from '../../shared/modifierGroups';
+import { isNotYetSold } from '../../services/orders/statusRules';
+import { getCurrentTenantScope } from '../../utils/authStorage';
+
+type MaybeId = Id | null | undefined;
+
+/** A location while the device works for it; answers that come later are dropped. */
+export interface BookScope {
+  businessId: number;
+  locationId: number;
+  isCurrent: () => boolean;
+}
+
+/** An id that is missing on either side fits every other. */
+export const fits = (a: MaybeId, b: MaybeId): boolean => !a || !b || Number(a) === Number(b);
+
+export function isActiveLocation(businessId: MaybeId, locationId: MaybeId): boolean {
+  const active = getCurrentTenantScope();
+  return fits(active.businessId, businessId) && fits(active.locationId, locationId);
+}
+
+export function openScope(businessId: Id, locationId: Id, session: AbortSignal): BookScope {
+  const version = getScopeVersion();
+  return {
+    businessId: Number(businessId),
+    locationId: Number(locationId),
+    isCurrent: () =>
+      !session.aborted && getScopeVersion() === version && isActiveLocation(businessId, locationId),
+  };
+}
+
+export const currentBusinessDay = () => getBusinessDayBounds(getCurrentTenantScope().activeRestaurant);
+
+/** The fields of an order's row that decide; rows from the change feed are unchecked. */
+interface OrderPlace {
+  location_id?: unknown;
+  status?: unknown;
+  closed?: unknown;
+  created_at?: unknown;
+}
+
+/** The book holds a location's sales: the open ones, and the closed ones of this business day. */
+export function belongsInBook(order: OrderPlace, locationId: number): boolean {
+  if (Number(order.location_id) !== locationId || isNotYetSold(order.status)) return false;
+  if (!order.closed) return true;
+  const { startDate, endDate } = currentBusinessDay();
+  const createdAt = new Date(textOf(order.created_at));
+  return createdAt >= startDate && createdAt < endDate;
+}

@@ -41,7 +41,8 @@ function chargeOf(intent: IntentRow, card: Card, expands: Expands) {
     object: 'charge',
     amount: intent.amount,
     amount_captured: intent.captured,
-    amount_refunded: intent.refunded,
+    // The processor counts a released hold as returned.
+    amount_refunded: intent.status === 'canceled' ? intent.amount : intent.refunded,
     application_fee_amount: intent.application_fee || null,
     balance_transaction: expands('latest_charge.balance_transaction') ? balance : (balance?.id ?? null),
     captured: intent.captured > 0,

@@ -39,7 +39,6 @@ export async function createPaymentStandIn({ db, baseUrl, log }: Options): Promi
     log(`Receipt for ${to}:\n${text}`);
     return context.json({});
   });
-  log(`Card payments go to the stand-in; its ledger is at ${baseUrl}/payments-stand-in/ledger`);
   return {
     app,
     deviceRoutes: createDeviceRoutes(db, isSignedIn),

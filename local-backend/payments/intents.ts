@@ -159,7 +159,8 @@ export async function captureIntent(sql: Sql, intent: IntentRow, form: Form): Pr
 
 export async function cancelIntent(sql: Sql, intent: IntentRow): Promise<IntentRow> {
   if (![...OPEN_STATUSES, 'requires_capture'].includes(intent.status)) throw cannot('cancel', intent);
-  return save(sql, intent, { status: 'canceled', held: 0 });
+  const card = intent.status === 'requires_capture' ? {} : withoutCard(intent);
+  return save(sql, intent, { ...card, status: 'canceled', held: 0 });
 }
 
 export async function refundIntent(sql: Sql, intent: IntentRow, form: Form) {

@@ -17,12 +17,17 @@ type Intent = Stripe.PaymentIntent;
 interface Payment {
   step: CardStep;
   read: () => Promise<Intent>;
-  /** Options of a call that changes the payment, under a key that names the change. */
+  /** Makes a change at the processor under a key that names it. */
   change: <T>(name: string, work: (api: Stripe, options: Stripe.RequestOptions) => Promise<T>) => Promise<T>;
 }
 
 const chargeOf = ({ latest_charge: charge }: Intent) => (typeof charge === 'object' ? charge : null);
-const refundedOf = (intent: Intent) => chargeOf(intent)?.amount_refunded ?? 0;
+
+/** The processor also counts a released hold as refunded, though no money had moved. */
+function refundedOf(intent: Intent): number {
+  const charge = chargeOf(intent);
+  return charge?.captured ? charge.amount_refunded : 0;
+}
 
 function open(step: CardStep): Payment {
   const api = processorFor(step.livemode);
@@ -52,7 +57,7 @@ async function capture({ step, change }: Payment, intent: Intent): Promise<void>
   if (amount > intent.amount_capturable) {
     const card = chargeOf(intent)?.payment_method_details?.card;
     if (card?.incremental_authorization?.status !== 'available') {
-      throw new Refusal(400, 'The tip can’t be added to this card payment. Complete the order without it.');
+      throw new Refusal(400, "The tip can't be added to this card payment. Complete the order without it.");
     }
     await change(`raise:${amount}`, (api, options) =>
       api.paymentIntents.incrementAuthorization(id, { amount }, options),
@@ -117,10 +122,8 @@ function report(intent: Intent) {
   };
 }
 
-export type CardReport = ReturnType<typeof report>;
-
 /** Does at the processor what the step asks for, unless it was done before, and reports how the payment stands now. */
-export async function runCardStep(step: CardStep, businessId: number): Promise<CardReport> {
+export async function runCardStep(step: CardStep, businessId: number) {
   const payment = open(step);
   const act = async () => {
     const intent = await payment.read();

@@ -37,7 +37,7 @@ function addressOf({ address }: Store) {
     typeof address === 'object' && address ? address : {};
   const postalCode = zip ?? postcode;
   if (!street || !city || !state || !postalCode) {
-    throw new Refusal(400, 'Card readers need the store’s full address: street, city, state and ZIP code.');
+    throw new Refusal(400, "Card readers need the store's full address: street, city, state and ZIP code.");
   }
   return { line1: street, city, state, postal_code: postalCode, country: country ?? 'US' };
 }

@@ -85,7 +85,6 @@ describe('checkout', () => {
       cashier.call('checkout', { order_id, payments }, randomUUID()),
       cashier.call('cancel', { intent_id }),
     ]);
-    expect([paid.status === 200, released.status === 200]).toContain(true);
     expect(paid.status === 200).not.toBe(released.status === 200);
   });
 
@@ -178,7 +177,10 @@ describe('cancel', () => {
     expect(await bookOf(intent)).toMatchObject({ held: 1000 });
     const request = { intent_id: intent, order_id: order, transaction_id: transaction };
     await dieBeforeRecording('cancel', () => cashier.call('cancel', request));
-    expect(await cashier.call('cancel', request)).toMatchObject({ status: 200 });
+    expect(await cashier.call('cancel', request)).toMatchObject({
+      status: 200,
+      body: { charges: [{ status: 'canceled', refunded: 0 }] },
+    });
     expect(await bookOf(intent)).toMatchObject({ held: 0, kept: 0 });
   });
 

@@ -2,6 +2,7 @@ import { create } from 'zustand';
 import { persist } from 'zustand/middleware';
 import { readNumber } from '../../shared/numbers';
 import { registerResetOnScopeChange } from '../../utils/authStorage';
+import { useOrderStore } from '../useOrderStore';
 import { type CartContent, changeQuantity, contentOf, normalizeToppings, putSelection } from './lines';
 import { debouncedStorage, flushCartPersistKey } from './persistence';
 import { type PastOrder, reorder } from './reorder';
@@ -154,6 +155,8 @@ export const useCartStore = create<CartState>()(
 
         clearCart() {
           set({ ...contentOf([]), ...NEW_ORDER, editingCartItemId: null, actionClaims: [] });
+          // Else the next customer's cart would rewrite and pay the order that this one was resumed from.
+          useOrderStore.getState().forgetRestoredOrders();
           void flushCartPersistKey(CART_STORAGE_KEY).catch(() => {});
         },
 

@@ -84,14 +84,17 @@ begin
     raise exception 'Cannot assign driver for an order in "%" status.', v_order.status;
   end if;
   select * into v_delivery from public.delivery_assignments a
-    where a.order_id = p_order_id and a.status <> 'cancelled' order by a.status = 'delivered' desc, a.id desc limit 1;
+    where a.order_id = p_order_id and a.status <> 'cancelled'
+    order by a.status = 'delivered' desc, a.id desc limit 1 for update;
   if v_delivery.status = 'delivered' then
     raise exception 'Cannot assign driver for an already delivered order.';
   end if;
+  -- Always in this order, or two tablets that swap drivers would wait for each other.
+  perform 1 from public.driver_profiles d
+    where d.id in (p_driver_id, v_delivery.driver_id) order by d.id for update;
   select * into v_driver from public.driver_profiles d
     where d.id = p_driver_id and d.active
-      and (d.driver_pool_type = 'pooled' or d.assigned_business_id = v_order.business_id)
-    for update;
+      and (d.driver_pool_type = 'pooled' or d.assigned_business_id = v_order.business_id);
   if not found then
     raise exception 'Driver not found.' using errcode = '22023';
   end if;

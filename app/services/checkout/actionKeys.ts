@@ -23,7 +23,7 @@ function describeCart(cart: CartState): unknown {
 /**
  * The key under which to do something with the cart in the store: the same one each time until the cart or its tenders
  * change, also after a restart and for the entry that waits in the outbox. Ask for it before the first request; it
- * resolves once cart and key are on disk.
+ * resolves once cart and key are on disk. Emptying or replacing the cart forgets it.
  */
 export async function claimActionKey(action: CartAction, tenders: TenderInputs = {}): Promise<string> {
   const cart = useCartStore.getState();
@@ -46,9 +46,4 @@ export async function claimActionKey(action: CartAction, tenders: TenderInputs =
     console.warn('[actionKeys] The cart could not be stored:', error);
   }
   return keyOfTry(claim.key, tries.indexOf(tender));
-}
-
-/** For an action that is finished while its cart stays; emptying or replacing the cart forgets the keys by itself. */
-export function releaseActionKey(): void {
-  useCartStore.setState({ actionClaims: [] });
 }

@@ -19,7 +19,7 @@ vi.mock('../../../platform/storage', () => ({
   },
 }));
 
-const SOUP = { id: 1, name: 'Soup', price: 5 };
+const SOUP = { id: HARBOR, name: 'Soup', price: 5 };
 const PRICE_WITH_TAX = 530;
 const EMAIL = 'cashier@harbor.test';
 
@@ -67,7 +67,9 @@ async function readOrders() {
   const { db } = await testBackend();
   const { rows } = await db.query(
     `select o.status, o.closed, o.payment_status, o.total, sum(c.amount)::int as paid, count(c)::int as charges
-     from orders o left join charges c on c.order_id = o.id group by o.id order by o.id`,
+     from orders o left join charges c on c.order_id = o.id
+     where o.business_id = $1 group by o.id order by o.id`,
+    [HARBOR],
   );
   return rows;
 }
@@ -89,14 +91,18 @@ beforeAll(async () => {
   await reset();
   await openRestaurants();
   const { db, url } = await testBackend();
-  await db.query(`insert into items (id, business_id, name, price) values (1, $1, 'Soup', 500)`, [HARBOR]);
+  await db.query(`insert into items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [HARBOR]);
   vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
   app = await startApp();
   await signIn();
 });
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  await (await testBackend()).db.exec('delete from charges; delete from orders');
+  await (
+    await testBackend()
+  ).db.exec(
+    `delete from charges where business_id = ${HARBOR}; delete from orders where business_id = ${HARBOR}`,
+  );
   app.useCartStore.getState().clearCart();
   app.useCartStore.getState().addToCart(SOUP);
 });

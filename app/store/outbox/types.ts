@@ -1,0 +1,39 @@
+import type { Id, IsoTime } from '../../data/types';
+import type { PosOrderPayload, TenderInputs } from '../../services/checkout/types';
+
+export type OutboxMode = 'save_only' | 'pay_later' | 'cash_paid';
+
+/** An order that could not be sent, as the counter queues it. Card payments need the network and never wait here. */
+export interface OutboxOrderData extends TenderInputs {
+  mode?: OutboxMode;
+  orderPayload?: PosOrderPayload;
+  /** The key of the attempt that failed: the backend may have done its work. */
+  idempotencyKey?: string;
+  /** The order that was taken back into the cart and that this one replaces. */
+  restoredOrderId?: Id | null;
+}
+
+export interface OutboxEntry {
+  id: string;
+  /** The same text. */
+  idempotencyKey: string;
+  mode: OutboxMode;
+  businessId: number | null;
+  locationId: number | null;
+  orderData: OutboxOrderData;
+  createdAt: IsoTime;
+  /** Failed attempts. */
+  retryCount: number;
+  lastError: string | null;
+  status: 'pending' | 'dead_letter';
+  lastAttemptAt?: IsoTime;
+  deadLetterReason?: string | null;
+  failedAt?: IsoTime | null;
+}
+
+export interface OutboxLists {
+  /** Waiting to be sent, oldest first. */
+  syncQueue: readonly OutboxEntry[];
+  /** Refused for good, until staff retry or dismiss them. */
+  deadLetterQueue: readonly OutboxEntry[];
+}

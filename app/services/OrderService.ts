@@ -1,5 +1,35 @@
-import * as statusRules from './orders/statusRules';
+import type { StopFollowing } from '../data/changeFeed';
+import { type OrderChangeEvent, subscribeToOrders } from '../data/ordersRepo';
+import type { Id } from '../data/types';
+import { getCurrentTenantScope, registerResetOnScopeChange } from '../utils/authStorage';
+import { getBusinessId } from './getBusinessId';
+import { loadDeliveryOrdersFromCache, removeFromDeliveryCache } from './orders/deliveryCache';
+import { assignDriverToOrder, unassignDriverFromOrder } from './orders/drivers';
+import { buildOrderItemsRows, extractModifierSignature } from './orders/orderLines';
+import {
+  fetchAllActiveOrders,
+  fetchDeliveryOrders,
+  fetchOrdersByCustomer,
+  getOrderById,
+} from './orders/reading';
+import { finalizeRestoredOrderBeforePayment } from './orders/restoredOrder';
+import {
+  canCancelOrRefund,
+  canTransitionTo,
+  getAvailableStatuses,
+  isTerminalStatus,
+  requiresCancellationConfirmation,
+} from './orders/statusRules';
 import { transformOrder } from './orders/transformOrder';
+import {
+  closeOrder,
+  createOrderItems,
+  deleteOrder,
+  deleteOrderItems,
+  deleteSavedOrderAfterPayment,
+  finalizeOrderPayment,
+  updateOrderStatus,
+} from './orders/writes';
 
 export { centsToDisplay } from './orders/amounts';
 export {
@@ -18,10 +48,16 @@ export {
   STATUS_TRANSITIONS,
   TERMINAL_STATUSES,
 } from './orders/statusRules';
+export type { LineTotal, PricedCartLine } from './orders/orderLines';
+export type { RestoredOrderOptions, RestoredOrderTotals } from './orders/restoredOrder';
 export type * from './orders/types';
 
-const { isTerminalStatus, canTransitionTo, getAvailableStatuses } = statusRules;
-const { canCancelOrRefund, requiresCancellationConfirmation } = statusRules;
+let realtimeUnsubscribe: StopFollowing | null = null;
+
+function unsubscribeFromOrders(): void {
+  realtimeUnsubscribe?.();
+  realtimeUnsubscribe = null;
+}
 
 /** Everything that staff do with an order after it was placed. */
 export const orderService = {
@@ -31,6 +67,47 @@ export const orderService = {
   getAvailableStatuses,
   canCancelOrRefund,
   requiresCancellationConfirmation,
+
+  getBusinessId,
+  getOrderById,
+  fetchOrdersByCustomer,
+  fetchAllActiveOrders,
+  fetchDeliveryOrders,
+  loadDeliveryOrdersFromCache,
+
+  updateOrderStatus,
+  deleteOrder,
+  closeOrder,
+  deleteSavedOrderAfterPayment,
+  assignDriverToOrder,
+  unassignDriverFromOrder,
+  removeFromDeliveryCache,
+
+  buildOrderItemsRows,
+  createOrderItems,
+  deleteOrderItems,
+  _extractModifierSignature: extractModifierSignature,
+  finalizeRestoredOrderBeforePayment,
+  upsertOrderWithItems: finalizeRestoredOrderBeforePayment,
+  finalizeOrderPayment,
+
+  /** Follows the orders of the active location until it is left, or until somebody else subscribes. */
+  subscribeToOrders(
+    businessId: Id | null | undefined,
+    onChange: (change: OrderChangeEvent) => void,
+  ): StopFollowing {
+    unsubscribeFromOrders();
+    const scope = getCurrentTenantScope();
+    realtimeUnsubscribe = subscribeToOrders({
+      businessId: businessId ?? scope.businessId,
+      locationId: scope.locationId,
+      onChange,
+    });
+    return realtimeUnsubscribe;
+  },
+  unsubscribeFromOrders,
 };
 
 export default orderService;
+
+registerResetOnScopeChange(unsubscribeFromOrders);

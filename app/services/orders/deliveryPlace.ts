@@ -1,7 +1,12 @@
 import { isRecord } from '../../shared/numbers';
 import { formatCustomerAddressDisplay } from '../googlePlaces/addressText';
 import type { OrderFulfillment } from '../../data/types';
-import type { OrderRecord } from './types';
+import type { OrderRecord, OrderView } from './types';
+
+const DELIVERY = 'delivery';
+
+export const isDeliveryOrder = ({ fulfillmentType, fulfillment_type, source }: OrderView): boolean =>
+  (fulfillmentType || fulfillment_type)?.toLowerCase() === DELIVERY || source?.toLowerCase() === DELIVERY;
 
 function readCoordinate(value: unknown): number | null {
   const isNumeric = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '');

@@ -1,3 +1,4 @@
+import { isDeliveryOrder } from '../../services/orders/deliveryPlace';
 import type { OrderView } from '../../services/orders/types';
 import { isSameContent } from './sameContent';
 import type { OrderBook } from './types';
@@ -5,11 +6,6 @@ import type { OrderBook } from './types';
 export const EMPTY_BOOK: OrderBook = { orders: [], deliveryOrders: [], ordersById: new Map() };
 
 type List = readonly OrderView[];
-
-const DELIVERY = 'delivery';
-
-export const isDeliveryOrder = ({ fulfillmentType, fulfillment_type, source }: OrderView): boolean =>
-  (fulfillmentType || fulfillment_type)?.toLowerCase() === DELIVERY || source?.toLowerCase() === DELIVERY;
 
 /** Orders without a time count as the oldest. */
 const timeOf = ({ createdAt }: OrderView): number => (createdAt && Date.parse(createdAt)) || -Infinity;

@@ -20,7 +20,7 @@ export interface StaffMembership {
 
 const textOrNull = (value: unknown) => (typeof value === 'string' && value !== '' ? value : null);
 
-function withContact(employee: EmployeeRow): EmployeeData {
+export function withContact(employee: EmployeeRow): EmployeeData {
   const data = isRecord(employee.data) ? employee.data : {};
   const name = textOrNull(data.name) ?? textOrNull(data.full_name);
   return { ...employee, name, email: textOrNull(data.email) };

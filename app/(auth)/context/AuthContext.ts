@@ -1,0 +1,5 @@
+export {
+  default,
+  SessionProvider as AuthProvider,
+  useSession as useAuth,
+} from '../../providers/SessionProvider';

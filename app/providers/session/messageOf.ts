@@ -1,0 +1,1 @@
+export const messageOf = (error: unknown): unknown => (error instanceof Error ? error.message : error);

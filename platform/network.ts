@@ -8,9 +8,9 @@ export interface NetworkState {
 
 export interface NetworkStateService {
   /** The state that the service reported last; rejects when it has reported none. */
-  getState(): Promise<NetworkState>;
+  getState: () => Promise<NetworkState>;
   /** Calls the listener on every change, until the returned function is called. */
-  subscribe(listener: (state: NetworkState) => void): () => void;
+  subscribe: (listener: (state: NetworkState) => void) => () => void;
 }
 
 /** Asks the device for its network state now. */

@@ -117,28 +117,28 @@ export interface TerminalCallbacks {
 /** All operations stay the same from one render to the next. Except for `initialize`, call them once initialised. */
 export interface StripeTerminal {
   isInitialized: boolean;
-  getIsInitialized(): boolean;
+  getIsInitialized: () => boolean;
   connectedReader: TerminalReader | null;
-  initialize(): Promise<ReaderResult>;
+  initialize: () => Promise<ReaderResult>;
   /** Resolves when the scan ends. Readers come through the callbacks. */
-  discoverReaders(params: DiscoveryParams): Promise<DoneResult>;
-  cancelDiscovering(): Promise<DoneResult>;
-  connectReader(params: ConnectParams): Promise<ReaderResult>;
-  disconnectReader(): Promise<DoneResult>;
-  getConnectionStatus(): Promise<string>;
-  getConnectedReader(): Promise<TerminalReader | null>;
-  getPaymentStatus(): Promise<string>;
-  installAvailableUpdate(): Promise<DoneResult>;
-  cancelInstallingUpdate(): Promise<DoneResult>;
-  setReaderDisplay(cart: ReaderCart): Promise<DoneResult>;
-  clearReaderDisplay(): Promise<DoneResult>;
-  retrievePaymentIntent(clientSecret: string): Promise<PaymentIntentResult>;
+  discoverReaders: (params: DiscoveryParams) => Promise<DoneResult>;
+  cancelDiscovering: () => Promise<DoneResult>;
+  connectReader: (params: ConnectParams) => Promise<ReaderResult>;
+  disconnectReader: () => Promise<DoneResult>;
+  getConnectionStatus: () => Promise<string>;
+  getConnectedReader: () => Promise<TerminalReader | null>;
+  getPaymentStatus: () => Promise<string>;
+  installAvailableUpdate: () => Promise<DoneResult>;
+  cancelInstallingUpdate: () => Promise<DoneResult>;
+  setReaderDisplay: (cart: ReaderCart) => Promise<DoneResult>;
+  clearReaderDisplay: () => Promise<DoneResult>;
+  retrievePaymentIntent: (clientSecret: string) => Promise<PaymentIntentResult>;
   /** Asks the customer for the tip and the card. */
-  collectPaymentMethod(params: CollectParams): Promise<PaymentIntentResult>;
+  collectPaymentMethod: (params: CollectParams) => Promise<PaymentIntentResult>;
   /** Charges the card that was collected. */
-  processPaymentIntent(params: { paymentIntent: ReaderPaymentIntent }): Promise<PaymentIntentResult>;
-  cancelCollectPaymentMethod(): Promise<DoneResult>;
-  clearCachedCredentials(): Promise<DoneResult>;
+  processPaymentIntent: (params: { paymentIntent: ReaderPaymentIntent }) => Promise<PaymentIntentResult>;
+  cancelCollectPaymentMethod: () => Promise<DoneResult>;
+  clearCachedCredentials: () => Promise<DoneResult>;
 }
 
 /** Brand and last four digits of the card that paid, as far as they are known. */

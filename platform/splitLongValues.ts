@@ -2,10 +2,10 @@ import type { KeyValueStore } from './storage';
 
 /** What the splitting store stands on. `multiSet` and `multiRemove` must do all or nothing. */
 export interface BatchStore {
-  getItem(key: string): Promise<string | null>;
-  getAllKeys(): Promise<readonly string[]>;
-  multiSet(pairs: [string, string][]): Promise<void>;
-  multiRemove(keys: readonly string[]): Promise<void>;
+  getItem: (key: string) => Promise<string | null>;
+  getAllKeys: () => Promise<readonly string[]>;
+  multiSet: (pairs: [string, string][]) => Promise<void>;
+  multiRemove: (keys: readonly string[]) => Promise<void>;
 }
 
 const HEAD = '~pieces:';

@@ -15,14 +15,14 @@ export interface TcpEvents {
 
 export interface TcpConnection {
   /** Throws before the connection stands. Reports when the socket has taken the bytes, or why it couldn't. */
-  write(bytes: Uint8Array, onWritten: (error?: Error) => void): void;
+  write: (bytes: Uint8Array, onWritten: (error?: Error) => void) => void;
   /** Closes in peace. Wait for the last write to be reported first. */
-  end(): void;
-  destroy(): void;
+  end: () => void;
+  destroy: () => void;
 }
 
 export interface TcpService {
-  connect(target: TcpTarget, events: TcpEvents): TcpConnection;
+  connect: (target: TcpTarget, events: TcpEvents) => TcpConnection;
 }
 
 /** The device's TCP sockets, or null where it has none. */

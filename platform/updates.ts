@@ -8,10 +8,10 @@ export interface BundleUpdates {
   channel: string | null;
   /** Whether the running bundle is the one inside the installed package. */
   isEmbeddedLaunch: boolean;
-  check(): Promise<{ isAvailable: boolean; manifestId: string | null }>;
-  fetch(): Promise<{ isNew: boolean; manifestId: string | null }>;
+  check: () => Promise<{ isAvailable: boolean; manifestId: string | null }>;
+  fetch: () => Promise<{ isNew: boolean; manifestId: string | null }>;
   /** Restarts the app on the fetched bundle. */
-  reload(): Promise<void>;
+  reload: () => Promise<void>;
 }
 
 /** Null where there is none: a browser loads the newest bundle by itself. */

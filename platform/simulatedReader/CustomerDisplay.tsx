@@ -41,7 +41,9 @@ export function CustomerDisplay() {
         {isOpen ? (
           <View style={styles.screen}>
             {prompt ? <PromptView prompt={prompt} /> : null}
-            {cart && prompt?.step !== 'result' ? <CartView cart={cart} /> : null}
+            {cart && prompt?.step !== 'result' ? (
+              <CartView cart={cart} isBelowPrompt={prompt !== null} />
+            ) : null}
             {cart || prompt ? null : <Text style={styles.title}>Welcome</Text>}
           </View>
         ) : null}
@@ -54,9 +56,9 @@ function showAbove(element: HTMLElement | null): void {
   if (element && 'showPopover' in element && !element.matches(':popover-open')) element.showPopover();
 }
 
-function CartView({ cart }: { cart: ReaderCart }) {
+function CartView({ cart, isBelowPrompt }: { cart: ReaderCart; isBelowPrompt: boolean }) {
   return (
-    <ScrollView style={styles.cart}>
+    <ScrollView style={[styles.cart, isBelowPrompt && styles.belowPrompt]}>
       {cart.lineItems.map((line, index) => (
         // The reader is sent whole carts, whose lines have no identity.
         // oxlint-disable-next-line react/no-array-index-key
@@ -157,7 +159,8 @@ const styles = StyleSheet.create({
   },
   quietChoice: { backgroundColor: 'transparent' },
   choiceText: { fontSize: 15, fontWeight: '600', color: '#3730A3' },
-  cart: { maxHeight: 240, borderTopWidth: 1, borderTopColor: '#E5E7EB', paddingTop: 8 },
+  cart: { maxHeight: 240 },
+  belowPrompt: { borderTopWidth: 1, borderTopColor: '#E5E7EB', paddingTop: 8 },
   row: { flexDirection: 'row', gap: 8, paddingVertical: 2 },
   rowName: { flex: 1, fontSize: 13, color: '#374151' },
   rowAmount: { fontSize: 13, color: '#374151' },

@@ -13,9 +13,9 @@ import { change, current, setConnectionStatus, setPaymentStatus, tell, toFailure
 const UNAVAILABLE = { code: 'UNAVAILABLE', message: 'Card readers are not available in the browser.' };
 const CANCELED = { code: 'CANCELED', message: 'The command was canceled.' };
 
-const FOUND_AFTER_MS = 500;
+const FOUND_AFTER_MS = 300;
 const SCAN_MS = 3_000;
-const CONNECTED_AFTER_MS = 800;
+const CONNECTED_AFTER_MS = 500;
 const UPDATE_STEPS = 10;
 const UPDATE_STEP_MS = 300;
 

@@ -70,7 +70,13 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.white,
     overflow: 'hidden',
   },
-  input: { minWidth: 0, paddingHorizontal: Spacing.sm, fontSize: FontSizes.md, color: Colors.textPrimary },
+  input: {
+    minWidth: 0,
+    paddingHorizontal: Spacing.sm,
+    fontSize: FontSizes.md,
+    color: Colors.textPrimary,
+    outlineWidth: 0,
+  },
   tests: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   hint: { fontSize: FontSizes.sm, color: Colors.textSecondary },
   test: {

@@ -1,0 +1,31 @@
+import { supabase } from '../../services/supabase/client';
+import { dataOf } from '../answers';
+import { resolveScope, type ScopeArguments } from '../scope';
+import type { Id, IsoTime } from '../types';
+
+/** Paid orders have a transaction. The backend checks that itself, since another tablet may be taking the money. */
+function cancelUnpaid(scoped: ScopeArguments) {
+  const { businessId, locationId } = resolveScope(scoped);
+  const query = supabase
+    .from('orders')
+    .update({ status: 'cancelled', closed: true, updated_at: new Date().toISOString() })
+    .eq('business_id', businessId)
+    .is('transaction_id', null);
+  return locationId ? query.eq('location_id', locationId) : query;
+}
+
+/** Cancels and closes an order, unless it was paid meanwhile. */
+export async function cancelUnpaidOrder({
+  orderId,
+  ...scoped
+}: ScopeArguments & { orderId: Id }): Promise<void> {
+  dataOf(await cancelUnpaid(scoped).eq('id', Number(orderId)));
+}
+
+export async function cancelSavedOrdersBefore({
+  createdBeforeIso,
+  ...scoped
+}: ScopeArguments & { createdBeforeIso: IsoTime }): Promise<void> {
+  const query = cancelUnpaid(scoped).eq('status', 'abandoned').eq('closed', false);
+  dataOf(await query.lt('created_at', createdBeforeIso));
+}

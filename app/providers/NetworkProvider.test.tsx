@@ -1,0 +1,206 @@
+import { act, cleanup, renderHook } from '@testing-library/react';
+import type { AuthChangeEvent } from '@supabase/supabase-js';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { useToastStore } from '../../components/toasts/toastStore';
+import type { NetworkState } from '../../platform/network';
+import { buildPosOrderPayload } from '../services/checkout/payload';
+import { type OutboxMode, useOfflineStore } from '../store/useOfflineStore';
+import { NetworkProvider, useNetwork } from './NetworkProvider';
+import { sendEntry } from './network/sendEntry';
+
+const device = vi.hoisted(() => ({
+  state: { isConnected: true } as NetworkState,
+  isSignedIn: true,
+  report: (_state: NetworkState) => {},
+  announce: (_event: AuthChangeEvent) => {},
+}));
+vi.mock('../../platform/network', () => ({
+  getNetworkState: vi.fn(async () => device.state),
+  networkStateService: {
+    getState: async () => device.state,
+    subscribe(listener: typeof device.report) {
+      device.report = listener;
+      return () => {};
+    },
+  },
+}));
+vi.mock('../services/supabase/client', async () => ({
+  ...(await import('../services/supabase/errors')),
+  refreshSessionNow: vi.fn(async () => {}),
+  supabase: {
+    auth: {
+      getSession: async () => ({ data: { session: device.isSignedIn ? {} : null } }),
+      onAuthStateChange(listener: typeof device.announce) {
+        device.announce = listener;
+        return { data: { subscription: { unsubscribe() {} } } };
+      },
+    },
+  },
+}));
+vi.mock('./network/sendEntry');
+const send = vi.mocked(sendEntry);
+
+const OFFLINE = new TypeError('Network request failed');
+const REFUSED = { code: '22023', message: 'No such table' };
+
+const sentIds = () => send.mock.calls.map(([{ id }]) => id);
+const queue = () => useOfflineStore.getState().syncQueue.map(({ id, retryCount }) => [id, retryCount]);
+const toast = () => useToastStore.getState().toast;
+const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+
+const enqueue = (idempotencyKey: string, mode: OutboxMode = 'save_only') => {
+  const orderPayload = buildPosOrderPayload({ businessId: 7, locationId: 3 });
+  return useOfflineStore.getState().enqueueOrder({ idempotencyKey, mode, orderPayload });
+};
+
+async function start() {
+  const { result } = renderHook(useNetwork, { wrapper: NetworkProvider });
+  await wait(0);
+  return result;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  Object.assign(device, { state: { isConnected: true }, isSignedIn: true });
+  useToastStore.setState({ toast: null });
+  send.mockReset().mockResolvedValue();
+});
+afterEach(async () => {
+  cleanup();
+  useOfflineStore.getState().clearQueue();
+  useOfflineStore.getState().clearDeadLetterQueue();
+  await vi.runAllTimersAsync();
+  vi.useRealTimers();
+});
+
+it('stops at the first order that finds no network and goes on after a growing wait', async () => {
+  await enqueue('a');
+  await enqueue('b');
+  await enqueue('c');
+  send.mockResolvedValueOnce().mockRejectedValue(OFFLINE);
+  await start();
+  expect(sentIds()).toEqual(['a', 'b']);
+  expect(queue()).toEqual([
+    ['b', 1],
+    ['c', 0],
+  ]);
+  expect(toast()).toMatchObject({ kind: 'success', text: '1 queued order synced to server.' });
+
+  for (const seconds of [3, 6, 12, 24, 48, 60, 60]) {
+    send.mockClear();
+    await wait(seconds * 1000 - 1);
+    expect(send).not.toHaveBeenCalled();
+    await wait(1);
+    expect(sentIds()).toEqual(['b']);
+  }
+  send.mockReset();
+  await act(async () => {
+    device.report({ isConnected: true, isInternetReachable: false });
+    device.report({ isConnected: true });
+  });
+  expect(sentIds()).toEqual(['b', 'c']);
+  expect(queue()).toEqual([]);
+});
+
+it.each<[OutboxMode, string | undefined]>([
+  ['cash_paid', 'Cash Orders Failed to Sync'],
+  ['save_only', undefined],
+])('hands an order (%s) that was refused three times to staff', async (mode, title) => {
+  await enqueue('a', mode);
+  await enqueue('b');
+  send.mockImplementation(async ({ id }) => {
+    if (id === 'a') throw REFUSED;
+  });
+  const network = await start();
+  expect(queue()).toEqual([['a', 1]]);
+  useToastStore.setState({ toast: null });
+  // Nothing else happens at the counter.
+  await wait(120_000);
+  expect(toast()?.title).toBe(title);
+  expect(network.current).toMatchObject({
+    pendingCount: 0,
+    deadLetterQueue: [{ id: 'a', deadLetterReason: 'No such table', retryCount: 3 }],
+    cashPaidDeadLetterCount: title ? 1 : 0,
+  });
+
+  send.mockReset();
+  act(() => network.current.retryDeadLetter('a'));
+  await act(async () => {
+    expect(await network.current.triggerSync()).toEqual({ syncedCount: 1, remainingCount: 0 });
+  });
+  expect(network.current.deadLetterCount).toBe(0);
+});
+
+it.each([
+  { code: '42501', message: 'You have no access to this location.' },
+  Object.assign(new Error('Forbidden'), { code: 'EDGE_FUNCTION_ERROR', status: 403 }),
+])("keeps another business's order until its staff are back: $message", async (refusal) => {
+  await enqueue('a');
+  await enqueue('b');
+  send.mockRejectedValueOnce(refusal);
+  await start();
+  expect(sentIds()).toEqual(['a', 'b']);
+  expect(queue()).toEqual([['a', 0]]);
+  await wait(60_000);
+  expect(queue()).toEqual([]);
+});
+
+it('waits for a sign-in', async () => {
+  device.isSignedIn = false;
+  await enqueue('a');
+  await start();
+  await wait(120_000);
+  expect(send).not.toHaveBeenCalled();
+  device.isSignedIn = true;
+  await act(async () => device.announce('SIGNED_IN'));
+  expect(sentIds()).toEqual(['a']);
+});
+
+it('sends each order once when several things start it, and takes along what came meanwhile', async () => {
+  const network = await start();
+  await enqueue('a');
+  let finish = () => {};
+  send.mockReturnValueOnce(new Promise((resolve) => (finish = resolve)));
+  await act(async () => {
+    void network.current.triggerSync();
+    void network.current.triggerSync();
+  });
+  expect(network.current.isSyncing).toBe(true);
+  await act(async () => {
+    await enqueue('b');
+    expect(await network.current.triggerSync()).toEqual({ syncedCount: 0, remainingCount: 2 });
+    finish();
+  });
+  expect(sentIds()).toEqual(['a', 'b']);
+  expect(network.current.isSyncing).toBe(false);
+});
+
+it('counts one refusal for a burst of triggers', async () => {
+  const network = await start();
+  await enqueue('a');
+  send.mockRejectedValue(REFUSED);
+  await act(async () => {
+    await Promise.all([1, 2, 3].map(() => network.current.triggerSync()));
+  });
+  expect(queue()).toEqual([['a', 1]]);
+});
+
+it('sends an order that was queued while the tablet counts as online', async () => {
+  await start();
+  await enqueue('a');
+  await wait(3_000);
+  expect(sentIds()).toEqual(['a']);
+});
+
+it('sends nothing without a network, and notices its return whoever sees it first', async () => {
+  device.state = { isConnected: false };
+  await enqueue('a');
+  const network = await start();
+  await wait(120_000);
+  expect(network.current.isConnected).toBe(false);
+  expect(send).not.toHaveBeenCalled();
+  device.state = { isConnected: true };
+  await act(() => network.current.refreshNetworkStatus());
+  expect(network.current.isConnected).toBe(true);
+  expect(sentIds()).toEqual(['a']);
+});

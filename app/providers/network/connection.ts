@@ -1,0 +1,69 @@
+import { AppState } from 'react-native';
+import { create } from 'zustand';
+import { networkStateService } from '../../../platform/network';
+import { settlePendingCaptures } from '../../services/checkout/pendingCaptures';
+import { refreshSessionNow, supabase } from '../../services/supabase/client';
+import { useOfflineStore } from '../../store/useOfflineStore';
+import { drainOfflineOutbox } from './drain';
+import { checkNetworkConnectivityFlow, isOnline } from './probe';
+import { RetryTimer } from './retryTimer';
+
+const CAPTURE_INTERVAL_MS = 60_000;
+
+export const useConnection = create(() => ({ isConnected: true, isSyncing: false }));
+
+const retryTimer = new RetryTimer(() => triggerSync());
+const setIsSyncing = (isSyncing: boolean) => useConnection.setState({ isSyncing });
+
+/** Every way of learning about the network ends here, so that its return is noticed whoever sees it first. */
+function showConnection(isConnected: boolean): void {
+  const wasConnected = useConnection.getState().isConnected;
+  useConnection.setState({ isConnected });
+  if (isConnected && !wasConnected) void catchUpAfterOutage();
+}
+
+export const refreshNetworkStatus = () => checkNetworkConnectivityFlow(showConnection);
+
+export const triggerSync = () =>
+  drainOfflineOutbox({ checkConnection: refreshNetworkStatus, setIsSyncing, retryTimer });
+
+async function catchUpAfterOutage(): Promise<void> {
+  retryTimer.resetDelay();
+  await refreshSessionNow().catch(() => {});
+  catchUp();
+}
+
+function catchUp(): void {
+  void triggerSync();
+  void settlePendingCaptures();
+}
+
+async function catchUpIfOnline(): Promise<void> {
+  if (await refreshNetworkStatus()) catchUp();
+}
+
+/** Sends what waits on this device whenever that may work, until the returned function is called. */
+export function keepInSync(): () => void {
+  const stopListening = networkStateService.subscribe((state) => showConnection(isOnline(state)));
+  const appState = AppState.addEventListener('change', (state) => {
+    if (state === 'active') void catchUpIfOnline();
+  });
+  const { data } = supabase.auth.onAuthStateChange((event) => {
+    if (event === 'SIGNED_IN') catchUp();
+  });
+  const stopWatchingQueue = useOfflineStore.subscribe((outbox, before) => {
+    if (outbox.syncQueue.length > before.syncQueue.length) retryTimer.startForNewOrder();
+  });
+  // The answer to a capture can get lost while the tablet counts as online all day.
+  const captures = setInterval(() => void settlePendingCaptures(), CAPTURE_INTERVAL_MS);
+  void catchUpIfOnline();
+
+  return () => {
+    stopListening();
+    appState.remove();
+    data.subscription.unsubscribe();
+    stopWatchingQueue();
+    clearInterval(captures);
+    retryTimer.stop();
+  };
+}

@@ -1,0 +1,89 @@
+import { showToast } from '../../../components/toasts/toastStore';
+import { translate } from '../../i18n/translate';
+import { supabase } from '../../services/supabase/client';
+import { textField } from '../../services/supabase/errors';
+import { type OutboxEntry, restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
+import { tryToSend } from './attempt';
+import type { RetryTimer } from './retryTimer';
+
+export interface DrainInput {
+  checkConnection: () => Promise<boolean>;
+  setIsSyncing: (isSyncing: boolean) => void;
+  retryTimer: RetryTimer;
+}
+
+export interface DrainResult {
+  syncedCount: number;
+  remainingCount: number;
+}
+
+let isRunning = false;
+let isWantedAgain = false;
+
+/** Sends the waiting orders, oldest first. Asked for while it runs, it goes over them once more. */
+export async function drainOfflineOutbox(input: DrainInput): Promise<DrainResult> {
+  const refusedIds = new Set<string>();
+  let syncedCount = 0;
+  isWantedAgain = true;
+  while (isWantedAgain && !isRunning) {
+    isWantedAgain = false;
+    isRunning = true;
+    try {
+      syncedCount += await runPass(input, refusedIds);
+    } finally {
+      isRunning = false;
+    }
+  }
+  return { syncedCount, remainingCount: useOfflineStore.getState().getQueueSize() };
+}
+
+async function runPass(input: DrainInput, refusedIds: Set<string>): Promise<number> {
+  const { setIsSyncing, retryTimer } = input;
+  const pass = { syncedCount: 0, isCutOff: false };
+  try {
+    const entries = await findSendable(input, refusedIds);
+    if (!entries.length) return 0;
+    setIsSyncing(true);
+    await sendAll(entries, pass, refusedIds);
+    if (pass.syncedCount) {
+      retryTimer.resetDelay();
+      reportSynced(pass.syncedCount);
+    }
+  } catch (error) {
+    console.warn('[NetworkProvider] Outbox sync error:', textField(error, 'message') || error);
+  }
+  setIsSyncing(false);
+  if (!useOfflineStore.getState().getQueueSize()) return pass.syncedCount;
+  if (pass.isCutOff) retryTimer.startAfterOutage();
+  else retryTimer.startAfterRefusal();
+  return pass.syncedCount;
+}
+
+/** The orders that can go out now. Without a signed-in person the backend would refuse them all. */
+async function findSendable({ checkConnection }: DrainInput, refusedIds: Set<string>) {
+  await restoreOutbox();
+  // Triggers come in bursts, and three of them must not use up an order's three attempts.
+  const entries = useOfflineStore.getState().syncQueue.filter(({ id }) => !refusedIds.has(id));
+  if (!entries.length) return [];
+  const { data } = await supabase.auth.getSession();
+  return data.session && (await checkConnection()) ? entries : [];
+}
+
+async function sendAll(
+  entries: readonly OutboxEntry[],
+  pass: { syncedCount: number; isCutOff: boolean },
+  refusedIds: Set<string>,
+): Promise<void> {
+  for (const entry of entries) {
+    const outcome = await tryToSend(entry);
+    if (outcome === 'sent') pass.syncedCount += 1;
+    if (outcome === 'refused') refusedIds.add(entry.id);
+    pass.isCutOff = outcome === 'cutOff';
+    if (pass.isCutOff) return;
+  }
+}
+
+function reportSynced(count: number): void {
+  const text = translate('common.offline.ordersSyncedMessage', { count });
+  showToast('success', translate('common.offline.ordersSyncedTitle'), text);
+}

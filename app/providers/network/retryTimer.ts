@@ -1,0 +1,41 @@
+const FIRST_DELAY_MS = 3_000;
+const LONGEST_DELAY_MS = 60_000;
+
+/** Starts the next pass over the outbox when nothing else does. */
+export class RetryTimer {
+  private delayMs = FIRST_DELAY_MS;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(private readonly retry: () => unknown) {}
+
+  resetDelay(): void {
+    this.delayMs = FIRST_DELAY_MS;
+  }
+
+  /** Waits twice as long after each outage in a row. */
+  startAfterOutage(): void {
+    this.start(this.delayMs);
+    this.delayMs = Math.min(this.delayMs * 2, LONGEST_DELAY_MS);
+  }
+
+  startAfterRefusal(): void {
+    if (!this.timer) this.start(LONGEST_DELAY_MS);
+  }
+
+  startForNewOrder(): void {
+    if (!this.timer) this.start(this.delayMs);
+  }
+
+  stop(): void {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+  }
+
+  private start(delayMs: number): void {
+    this.stop();
+    this.timer = setTimeout(() => {
+      this.timer = undefined;
+      this.retry();
+    }, delayMs);
+  }
+}

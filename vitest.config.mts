@@ -66,6 +66,7 @@ export default defineConfig({
           environment: 'node',
           // The files of a worker share its running server.
           isolate: false,
+          globalSetup: 'local-backend/testingSetup.ts',
           include: ['local-backend/**/*.test.ts', 'supabase/**/*.test.ts', '**/*.backend.test.ts'],
           exclude,
           testTimeout: 30_000,

@@ -20,6 +20,8 @@ export interface BackendOptions {
   port: number;
   /** Without a folder everything is kept in memory. */
   dataDir?: string;
+  /** Forgets what the data folder holds. */
+  fresh?: boolean;
   /** Fills a new database with the demonstration restaurant. */
   seed: boolean;
   /** Folder of the exported web app, served on the same address. */
@@ -107,7 +109,7 @@ export async function startBackend(options: BackendOptions): Promise<LocalBacken
   };
   try {
     if (options.dataDir) cleanups.push(await lockFolder(options.dataDir, port));
-    const db = await openDatabase(options.dataDir, log);
+    const db = await openDatabase(options, log);
     cleanups.push(() => db.close());
     const parts = await assemble(server, url, db, options, log);
     cleanups.push(parts.close);

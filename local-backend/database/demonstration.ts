@@ -1,10 +1,12 @@
 import type { PGlite, Transaction } from '@electric-sql/pglite';
-import { seedFile } from './sqlFiles';
+import { runFile, seedFile } from './sqlFiles';
 
 async function fill(tx: Transaction): Promise<void> {
   const seed = seedFile();
   if (!seed) return;
-  await tx.exec(seed.sql);
+  await runFile(tx, seed);
+  // On a hosted project the tables that only help to fill the others end with the connection.
+  await tx.exec('discard temp');
   await tx.query('insert into local.applied values ($1, $2)', [seed.name, seed.hash]);
 }
 

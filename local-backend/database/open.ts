@@ -4,31 +4,30 @@ import { readFile, writeFile } from 'node:fs/promises';
 import { PGlite } from '@electric-sql/pglite';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import type { Log } from '../log';
-import { repositoryRoot, schemaFiles, type SqlFile } from './sqlFiles';
+import { repositoryRoot, runFile, schemaFiles, type SqlFile } from './sqlFiles';
 
 const extensions = { pgcrypto };
 
 async function apply(db: PGlite, files: SqlFile[]): Promise<void> {
   for (const file of files) {
     await db.transaction(async (tx) => {
-      try {
-        await tx.exec(file.sql);
-      } catch (error) {
-        throw new Error(`${file.name}.sql: ${error instanceof Error ? error.message : String(error)}`, {
-          cause: error,
-        });
-      }
+      await runFile(tx, file);
       await tx.query('insert into local.applied values ($1, $2)', [file.name, file.hash]);
     });
   }
 }
 
-/** Starting an empty Postgres takes seconds, loading its dump one: so the finished schema is kept, by its content. */
-async function createWithSchema(folder: string | undefined, files: SqlFile[]): Promise<PGlite> {
+const cache = `${repositoryRoot}/.cache/local-backend`;
+
+function dumpOf(files: SqlFile[]): string {
   const hash = createHash('sha256');
   for (const file of files) hash.update(file.hash);
-  const cache = `${repositoryRoot}/.cache/local-backend`;
-  const dump = `${cache}/schema-${hash.digest('hex').slice(0, 16)}.tar`;
+  return `${cache}/schema-${hash.digest('hex').slice(0, 16)}.tar`;
+}
+
+/** Starting an empty Postgres takes seconds, loading its dump one: so the finished schema is kept, by its content. */
+async function createWithSchema(folder: string | undefined, files: SqlFile[]): Promise<PGlite> {
+  const dump = dumpOf(files);
   if (existsSync(dump)) {
     return PGlite.create({
       dataDir: folder,
@@ -62,15 +61,20 @@ async function reopen(folder: string, files: SqlFile[]): Promise<PGlite | null> 
   return db;
 }
 
+interface Place {
+  dataDir?: string;
+  fresh?: boolean;
+}
+
 /** The database with every migration applied; in memory without a data folder. */
-export async function openDatabase(dataDir: string | undefined, log: Log): Promise<PGlite> {
+export async function openDatabase({ dataDir, fresh = false }: Place, log: Log): Promise<PGlite> {
   const files = schemaFiles();
   if (!dataDir) return createWithSchema(undefined, files);
 
   const folder = `${dataDir}/database`;
   // Written last: a folder without it was left by a start that was cut short.
   const finished = `${folder}/finished`;
-  if (existsSync(finished)) {
+  if (existsSync(finished) && !fresh) {
     const db = await reopen(folder, files);
     if (db) return db;
     const kept = `${folder}-until-${new Date().toISOString().replaceAll(/[:.]/g, '-')}`;
@@ -82,4 +86,10 @@ export async function openDatabase(dataDir: string | undefined, log: Log): Promi
   const db = await createWithSchema(folder, files);
   writeFileSync(finished, '');
   return db;
+}
+
+/** Makes the dump ahead, so that several servers that start together need not each do it. */
+export async function prepareSchema(): Promise<void> {
+  const files = schemaFiles();
+  if (!existsSync(dumpOf(files))) await (await createWithSchema(undefined, files)).close();
 }

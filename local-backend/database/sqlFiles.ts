@@ -1,6 +1,8 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import type { Transaction } from '@electric-sql/pglite';
+import { messageOf } from '../log';
 
 export interface SqlFile {
   name: string;
@@ -30,4 +32,12 @@ export function schemaFiles(): SqlFile[] {
 export function seedFile(): SqlFile | null {
   const path = `${repositoryRoot}/supabase/seed.sql`;
   return existsSync(path) ? read('seed', path) : null;
+}
+
+export async function runFile(tx: Transaction, file: SqlFile): Promise<void> {
+  try {
+    await tx.exec(file.sql);
+  } catch (error) {
+    throw new Error(`${file.name}.sql: ${messageOf(error)}`, { cause: error });
+  }
 }

@@ -1,0 +1,1 @@
+export { prepareSchema as setup } from './database/open';

@@ -1,5 +1,36 @@
-import { Slot } from 'expo-router';
+import { router } from 'expo-router';
+import { ErrorBoundary } from '../components/ErrorBoundary';
+import { AlertProvider } from './context/AlertContext';
+import { useScreenKeepAwake } from './hooks/useScreenKeepAwake';
+import { I18nProvider } from './i18n';
+import { RootNavigator } from './navigation/RootNavigator';
+import { NetworkProvider } from './providers/NetworkProvider';
+import { SessionProvider } from './providers/SessionProvider';
+import { TenantScopeProvider } from './providers/TenantScope';
+import { lendLocalBackend } from './services/supabase/localBackend';
+
+lendLocalBackend();
+
+const showRegister = () => router.replace('/(tabs)/pos');
+
+/** Each provider stands inside those that it reads. */
+const app = (
+  <SessionProvider>
+    <NetworkProvider>
+      <TenantScopeProvider>
+        <I18nProvider>
+          <AlertProvider>
+            <ErrorBoundary onReset={showRegister}>
+              <RootNavigator />
+            </ErrorBoundary>
+          </AlertProvider>
+        </I18nProvider>
+      </TenantScopeProvider>
+    </NetworkProvider>
+  </SessionProvider>
+);
 
 export default function RootLayout() {
-  return <Slot />;
+  useScreenKeepAwake('zorvanik-pos-always-on');
+  return app;
 }

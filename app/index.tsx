@@ -1,5 +1,5 @@
-import { Text } from 'react-native';
+import { Redirect } from 'expo-router';
 
-export default function Start() {
-  return <Text>Zorvanik POS</Text>;
+export default function Index() {
+  return <Redirect href="/(tabs)/pos" />;
 }

@@ -1,0 +1,16 @@
+export interface StartSituation {
+  isSignedIn: boolean;
+  /** The route shown now, its segments joined by a slash. */
+  path: string;
+  hasLocation: boolean;
+}
+
+/** What the first route of a launch takes: nothing, the sign-in, or a look at what the user may open. */
+export function planFirstRoute({
+  isSignedIn,
+  path,
+  hasLocation,
+}: StartSituation): 'stay' | 'sign-in' | 'ask' {
+  if (!isSignedIn) return path === 'login' || path === 'verify-otp' ? 'stay' : 'sign-in';
+  return hasLocation && path.startsWith('(tabs)') ? 'stay' : 'ask';
+}

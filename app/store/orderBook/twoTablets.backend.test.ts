@@ -1,0 +1,164 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { reset, testBackend } from '../../../local-backend/testing';
+import { HARBOR, openRestaurants } from '../../../supabase/functions/tests/restaurant';
+import type { CartLine } from '../cart/types';
+
+const disk = vi.hoisted(() => new Map<string, string>());
+vi.mock('../../../platform/storage', () => ({
+  storage: {
+    getItem: async (key: string) => disk.get(key) ?? null,
+    setItem: async (key: string, value: string) => void disk.set(key, value),
+    removeItem: async (key: string) => void disk.delete(key),
+  },
+}));
+
+const EMAIL = 'cashier@harbor.test';
+const TERRACE = 9150;
+const LINE: CartLine = {
+  id: 'a',
+  product: { id: HARBOR, name: 'Soup', price: 5 },
+  toppings: [],
+  quantity: 2,
+  instructions: '',
+  specialInstructions: '',
+};
+
+/** The register as one device has loaded it; each has a book and a connection of its own. */
+async function startTablet() {
+  vi.resetModules();
+  const tablet = {
+    ...(await import('../../services/supabase/client')),
+    ...(await import('../../services/OrderService')),
+    ...(await import('../../services/PaymentOrchestrator')),
+    ...(await import('../../utils/authStorage')),
+    ...(await import('../../providers/tenantScope/version')),
+    ...(await import('../../data/ordersRepo')),
+    ...(await import('../useOrderStore')),
+  };
+  tablet.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
+  return { ...tablet, book: () => tablet.useOrderStore.getState() };
+}
+type Tablet = Awaited<ReturnType<typeof startTablet>>;
+let counter: Tablet;
+let kitchen: Tablet;
+
+const statusesIn = (tablet: Tablet) => tablet.book().orders.map(({ status }) => status);
+const shownOn = (tablet: Tablet) => expect.poll(() => statusesIn(tablet), { timeout: 5000 });
+
+async function placeOrder(tablet: Tablet, key: string, status = 'pending', locationId = HARBOR) {
+  const payload = tablet.buildPosOrderPayload({
+    items: [LINE],
+    subTotalCents: 1000,
+    totalCents: 1000,
+    status,
+    locationId,
+  });
+  const answer = await tablet.createOrderIdempotent(payload, key);
+  return answer.id ?? 0;
+}
+
+beforeAll(async () => {
+  await reset();
+  await openRestaurants();
+  const { db, url, codeFor } = await testBackend();
+  await db.query(`insert into items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [HARBOR]);
+  await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Terrace')`, [
+    TERRACE,
+    HARBOR,
+  ]);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
+  counter = await startTablet();
+  await counter.supabase.auth.signInWithOtp({ email: EMAIL, options: { shouldCreateUser: false } });
+  await counter.supabase.auth.verifyOtp({ email: EMAIL, token: codeFor(EMAIL) ?? '', type: 'email' });
+  kitchen = await startTablet();
+});
+beforeEach(async () => {
+  const { db } = await testBackend();
+  await db.query('delete from orders where business_id = $1', [HARBOR]);
+  for (const tablet of [counter, kitchen]) {
+    tablet.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
+    await tablet.book().initialize(HARBOR, HARBOR);
+    await vi.waitUntil(() => tablet.book().realtimeUnsubscribe?.isJoined(), 5000);
+  }
+});
+afterEach(async () => {
+  (await testBackend()).faults.clear();
+  for (const tablet of [counter, kitchen]) tablet.book().cleanup();
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await reset();
+});
+
+it('shows on one tablet what another one does', async () => {
+  const first = await placeOrder(counter, 'two-1');
+  await placeOrder(counter, 'two-2');
+  await shownOn(kitchen).toEqual(['pending', 'pending']);
+  await kitchen.orderService.updateOrderStatus(first, 'ready');
+  await shownOn(counter).toEqual(['pending', 'ready']);
+  await counter.orderService.deleteOrder(first);
+  await shownOn(kitchen).toEqual(['pending', 'cancelled']);
+  expect(kitchen.book().orders[1]).toMatchObject({ id: first, closed: true });
+});
+
+it('shows a parked order once it is taken up again, as the cart left it', async () => {
+  const order = await placeOrder(counter, 'parked-1', 'abandoned');
+  const scheduledTime = '2027-03-02T19:00:00+00:00';
+  await counter.orderService.finalizeRestoredOrderBeforePayment(
+    order,
+    [LINE, { ...LINE, quantity: 1 }],
+    { subTotal: 15, tax: 0, total: 18 },
+    null,
+    null,
+    null,
+    {
+      fulfillmentType: 'delivery',
+      deliveryAddress: '1 Pier Rd',
+      deliveryFeeCents: 300,
+      customer: { name: 'Ann' },
+      scheduledTime,
+      targetStatus: 'pending',
+    },
+  );
+  await shownOn(kitchen).toEqual(['pending']);
+  expect(kitchen.book().deliveryOrders).toMatchObject([
+    {
+      customerName: 'Ann',
+      customerAddress: '1 Pier Rd',
+      deliveryFee: 300,
+      fulfillmentTime: scheduledTime,
+      totalAmount: 1800,
+      items: [{ quantity: 2 }, { quantity: 1 }],
+    },
+  ]);
+});
+
+it('catches up with what happened while a tablet was cut off', async () => {
+  const order = await placeOrder(counter, 'cut-1');
+  await shownOn(kitchen).toEqual(['pending']);
+  await kitchen.supabase.realtime.disconnect();
+  await placeOrder(counter, 'cut-2');
+  await counter.orderService.updateOrderStatus(order, 'ready');
+  await shownOn(counter).toEqual(['pending', 'ready']);
+  expect(statusesIn(kitchen)).toEqual(['pending']);
+  kitchen.supabase.realtime.connect();
+  await shownOn(kitchen).toEqual(['pending', 'ready']);
+});
+
+it('never shows a late answer of the location that was left', async () => {
+  await placeOrder(counter, 'left-1');
+  await placeOrder(counter, 'left-2', 'pending', TERRACE);
+  await shownOn(kitchen).toEqual(['pending']);
+  const { faults } = await testBackend();
+  faults.add({ kind: 'slow', target: 'orders', ms: 500, times: 2 });
+  const late = kitchen.book().initialize(HARBOR, HARBOR, true);
+
+  kitchen.setCurrentTenantScope({ businessId: HARBOR, locationId: TERRACE });
+  const scopeVersion = kitchen.bumpScopeVersion();
+  await kitchen.resetScopeCaches({ businessId: HARBOR, locationId: TERRACE, scopeVersion });
+  expect(kitchen.book().orders).toEqual([]);
+  await late;
+  expect(kitchen.book().orders).toEqual([]);
+  await kitchen.book().initialize(HARBOR, TERRACE);
+  expect(kitchen.book().orders).toMatchObject([{ locationId: TERRACE }]);
+});

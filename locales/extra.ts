@@ -8,6 +8,16 @@ const en = {
   checkout: {
     notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',
   },
+  shell: {
+    collapseSidebar: 'Collapse the sidebar',
+    expandSidebar: 'Expand the sidebar',
+    failedOrdersBadge_one: '{{count}} Order Sync Failed',
+    failedOrdersBadge_other: '{{count}} Order Syncs Failed',
+    failedOrdersTitle: 'Orders Failed to Sync',
+    failedOrdersBody:
+      '{{count}} offline order(s) failed permanently after 3 sync attempts and require manager review: {{details}}',
+    cashPaidItem: 'Order {{key}} ({{amount}}, paid in cash): {{reason}}',
+  },
 };
 
 export type ExtraTexts = typeof en;
@@ -22,6 +32,16 @@ const es: ExtraTexts = {
   checkout: {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
   },
+  shell: {
+    collapseSidebar: 'Contraer la barra lateral',
+    expandSidebar: 'Expandir la barra lateral',
+    failedOrdersBadge_one: '{{count}} pedido sin sincronizar',
+    failedOrdersBadge_other: '{{count}} pedidos sin sincronizar',
+    failedOrdersTitle: 'Pedidos que no se sincronizaron',
+    failedOrdersBody:
+      '{{count}} pedido(s) sin conexión fallaron definitivamente tras 3 intentos y requieren la revisión de un gerente: {{details}}',
+    cashPaidItem: 'Pedido {{key}} ({{amount}}, pagado en efectivo): {{reason}}',
+  },
 };
 
 const fr: ExtraTexts = {
@@ -34,6 +54,16 @@ const fr: ExtraTexts = {
   checkout: {
     notCaptured:
       "Le paiement par carte n'est pas encore capturé. Une nouvelle tentative aura lieu automatiquement.",
+  },
+  shell: {
+    collapseSidebar: 'Réduire la barre latérale',
+    expandSidebar: 'Développer la barre latérale',
+    failedOrdersBadge_one: '{{count}} commande non synchronisée',
+    failedOrdersBadge_other: '{{count}} commandes non synchronisées',
+    failedOrdersTitle: 'Commandes non synchronisées',
+    failedOrdersBody:
+      '{{count}} commande(s) hors ligne ont échoué définitivement après 3 tentatives et doivent être vérifiées par un responsable : {{details}}',
+    cashPaidItem: 'Commande {{key}} ({{amount}}, payée en espèces) : {{reason}}',
   },
 };
 

@@ -1,0 +1,55 @@
+import { router } from 'expo-router';
+
+import type { EnrichedStep } from '../catalogue';
+import { resolveStepTarget, type MeasuredTarget } from './measure';
+import { ScreenHookRegistry, TargetRegistry } from './registries';
+import { searchTarget } from './search';
+import type { ViewHandle } from './types';
+
+function safeReplaceTourRoute({ route }: EnrichedStep): void {
+  try {
+    router.replace(`/(tabs)/${route}`);
+  } catch {
+    // The step is then explained without its screen.
+  }
+}
+
+/** Brings a step's screen up and finds the element that the step is about. */
+export class TargetFinder {
+  readonly targets = new TargetRegistry();
+  readonly screenHooks = new ScreenHookRegistry();
+  readonly overlayRoot: ViewHandle = { current: null };
+  private step: EnrichedStep | null = null;
+  private currentTab = '';
+  private endSearch = () => {};
+
+  constructor(private readonly onResult: (target: MeasuredTarget | null) => void) {}
+
+  /** Also to be called at every change of tab: whoever wanders off during a step is brought back. */
+  look(step: EnrichedStep | null, currentTab: string): void {
+    this.step = step;
+    this.currentTab = currentTab;
+    this.lookAgain();
+  }
+
+  lookAgain(): void {
+    const { step, currentTab } = this;
+    this.stop();
+    if (!step) return;
+    const isOnRoute = step.route === currentTab;
+    if (!isOnRoute) {
+      this.onResult(null);
+      safeReplaceTourRoute(step);
+    }
+    this.endSearch = searchTarget({
+      isOnRoute,
+      prepareScreen: step.beforeEnter && (() => this.screenHooks.run(step)),
+      measure: () => resolveStepTarget(step, this.targets.views, this.overlayRoot),
+      onResult: this.onResult,
+    });
+  }
+
+  stop(): void {
+    this.endSearch();
+  }
+}

@@ -22,6 +22,8 @@ export interface TerminalReader {
   firmwareVersion?: string;
   /** 0 to 1. */
   batteryLevel?: number;
+  /** Stands in a record that the library gave in place of a reader. */
+  error?: unknown;
 }
 
 interface CardDetails {

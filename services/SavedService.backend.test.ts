@@ -1,0 +1,206 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { HARBOR, openRestaurants } from '../supabase/functions/tests/restaurant';
+import { reset, testBackend } from '../local-backend/testing';
+import type { SavedOrderPayload } from './SavedService';
+
+const disk = vi.hoisted(() => new Map<string, string>());
+vi.mock('../platform/storage', () => ({
+  storage: {
+    getItem: async (key: string) => disk.get(key) ?? null,
+    setItem: async (key: string, value: string) => void disk.set(key, value),
+    removeItem: async (key: string) => void disk.delete(key),
+    getAllKeys: async () => [...disk.keys()],
+  },
+}));
+
+const PIER = HARBOR + 10;
+const SOUP = { id: HARBOR, name: 'Soup', price: 5 };
+const CHEESE = { id: '3_Cheese', name: 'Cheese', price: 1, price_cents: 100, quantity: 2, group_id: 3 };
+const NOON = '2027-01-02T12:00:00+00:00';
+
+const payload = (more: SavedOrderPayload = {}): SavedOrderPayload => ({
+  customer: null,
+  fulfillment_type: 'dine-in',
+  table_number: '7',
+  orderTiming: 'asap',
+  fulfillmentTime: null,
+  items: [{ productId: SOUP.id, name: 'Soup', price: 5, quantity: 1, toppings: [CHEESE] }],
+  totals: { subTotal: 7, tax: 0.42, total: 7.42 },
+  taxRate: 0.06,
+  ...more,
+});
+
+/** The register as a start of the app loads it, with what the last run left on disk. */
+async function startApp() {
+  vi.resetModules();
+  const app = {
+    ...(await import('../app/services/supabase/client')),
+    ...(await import('../app/services/checkout/payExistingOrder')),
+    ...(await import('../app/store/cart/store')),
+    ...(await import('../app/utils/authStorage')),
+    ...(await import('../app/providers/tenantScope/version')),
+    ...(await import('./SavedService')),
+  };
+  await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
+  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
+  return app;
+}
+let app: Awaited<ReturnType<typeof startApp>>;
+
+function forgetLists() {
+  app.savedService.clearCache();
+  for (const key of disk.keys()) if (key.startsWith('abandoned_orders')) disk.delete(key);
+}
+
+async function switchTo(locationId: number) {
+  const scopeVersion = app.bumpScopeVersion();
+  app.setCurrentTenantScope({ locationId });
+  await app.resetScopeCaches({ businessId: HARBOR, locationId, scopeVersion });
+}
+
+async function readOrders() {
+  const { db } = await testBackend();
+  const { rows } = await db.query(`select status, closed, total, table_number from orders order by id`);
+  return rows;
+}
+
+beforeAll(async () => {
+  await reset();
+  await openRestaurants();
+  const { db, url, codeFor } = await testBackend();
+  await db.query(`insert into items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [HARBOR]);
+  await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Hill')`, [PIER, HARBOR]);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
+  app = await startApp();
+  const email = 'cashier@harbor.test';
+  await app.supabase.auth.signInWithOtp({ email, options: { shouldCreateUser: false } });
+  await app.supabase.auth.verifyOtp({ email, token: codeFor(email) ?? '', type: 'email' });
+});
+beforeEach(async () => {
+  await (await testBackend()).db.exec('delete from charges; delete from orders');
+  forgetLists();
+  await switchTo(HARBOR);
+  app.useCartStore.getState().addToCart(SOUP);
+});
+afterEach(async () => (await testBackend()).faults.clear());
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await reset();
+});
+
+it('parks a cart and gives it back with all that the cart needs', async () => {
+  const order = await app.savedService.saveOrder(payload());
+  expect(order).toMatchObject({
+    fulfillmentType: 'dine-in',
+    tableNumber: 7,
+    fulfillmentTime: null,
+    totals: { subTotal: 7, tax: 0.42, total: 7.42 },
+    items: [{ price: 700, product: SOUP, toppings: [CHEESE] }],
+  });
+  expect(await app.savedService.getSavedOrders()).toEqual([order]);
+});
+
+it('parks a cart once when the answer got lost and the cashier tries again', async () => {
+  (await testBackend()).faults.add({ kind: 'lose-answer', target: 'rpc/create_pos_order_idempotent' });
+  await expect(app.savedService.saveOrder(payload())).rejects.toSatisfy(app.isNetworkError);
+  await app.savedService.saveOrder(payload());
+  expect(await readOrders()).toHaveLength(1);
+});
+
+it('rewrites a resumed order, its time included', async () => {
+  const { id } = await app.savedService.saveOrder(payload());
+  const later = payload({
+    orderTiming: 'later',
+    fulfillmentTime: NOON,
+    items: [{ product: SOUP }, { product: SOUP }],
+    totals: { subTotal: 10, total: 10 },
+  });
+  expect(await app.savedService.updateSavedOrder(id, later)).toMatchObject({
+    id,
+    tableNumber: 7,
+    fulfillmentTime: NOON,
+    items: [{ price: 500 }, { price: 500 }],
+    totals: { total: 10 },
+  });
+  const asap = await app.savedService.updateSavedOrder(id, { ...later, orderTiming: 'asap' });
+  expect(asap).toMatchObject({ fulfillmentTime: null });
+  expect(await app.savedService.getSavedOrders()).toEqual([asap]);
+});
+
+it('leaves an order alone that another tablet has sold meanwhile', async () => {
+  const { id } = await app.savedService.saveOrder(payload());
+  const order = { id, business_id: HARBOR, location_id: HARBOR };
+  await app.payExistingOrder({ order, cashPayments: [{ amount: 742 }] });
+  await expect(app.savedService.updateSavedOrder(id, payload({ totals: {} }))).rejects.toThrow(
+    'already paid',
+  );
+  await app.savedService.deleteSavedOrder(id);
+  expect(await readOrders()).toEqual([{ status: 'pending', closed: false, total: 742, table_number: 7 }]);
+  expect(await app.savedService.getSavedOrders()).toEqual([]);
+});
+
+it('turns a cart into an order to be paid later, in place of the one it was resumed from', async () => {
+  const { id: restoredOrderId } = await app.savedService.saveOrder(payload());
+  const order = await app.savedService.savePayLaterOrder(payload({ restoredOrderId }));
+  expect(order).toMatchObject({ status: 'pending', orderItems: [{ item: { name: 'Soup' } }] });
+  expect(await readOrders()).toMatchObject([{ status: 'cancelled', closed: true }, { status: 'pending' }]);
+  expect(await app.savedService.getSavedOrders()).toEqual([]);
+});
+
+it('removes the orders of earlier days at this location only', async () => {
+  await app.savedService.saveOrder(payload());
+  await switchTo(PIER);
+  await app.savedService.saveOrder(payload({ idempotencyKey: 'elsewhere' }));
+  await (await testBackend()).db.exec(`update orders set created_at = now() - interval '25 hours'`);
+  await switchTo(HARBOR);
+  const today = await app.savedService.saveOrder(payload({ idempotencyKey: 'today' }));
+  await app.savedService.deleteOldOrders(1);
+  expect(await readOrders()).toMatchObject([
+    { status: 'cancelled', closed: true },
+    { status: 'abandoned', closed: false },
+    { status: 'abandoned', closed: false },
+  ]);
+  expect(await app.savedService.getSavedOrders()).toMatchObject([{ id: today.id }]);
+});
+
+it('shows the list of the last run without a network', async () => {
+  const order = await app.savedService.saveOrder(payload());
+  app = await startApp();
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  (await testBackend()).faults.add({ kind: 'lose-request', target: 'orders' });
+  expect(await app.savedService.getSavedOrders()).toEqual([order]);
+  expect(warn).toHaveBeenCalled();
+});
+
+it("never shows another location's orders when its answer comes late", async () => {
+  await app.savedService.saveOrder(payload({ idempotencyKey: 'here' }));
+  await switchTo(PIER);
+  const there = await app.savedService.saveOrder(payload({ idempotencyKey: 'there' }));
+  await switchTo(HARBOR);
+  forgetLists();
+
+  (await testBackend()).faults.add({ kind: 'slow', target: 'orders', ms: 200 });
+  const late = app.savedService.getSavedOrders();
+  await vi.waitFor(() => expect(app.savedService.fetchPromise).not.toBeNull());
+  await switchTo(PIER);
+  expect(await app.savedService.getSavedOrders()).toEqual([there]);
+  expect(await late).toEqual([there]);
+});
+
+it('finds orders by type and by number, name or phone', async () => {
+  const { db } = await testBackend();
+  await db.query(
+    `insert into customers (id, business_id, name, phone) values ($1, $1, 'Ada Nowak', '5550100')`,
+    [HARBOR],
+  );
+  await app.savedService.saveOrder(
+    payload({ fulfillment_type: 'Delivery', customerId: HARBOR, idempotencyKey: 'a' }),
+  );
+  const { orderNumber } = await app.savedService.saveOrder(payload({ idempotencyKey: 'b' }));
+  const find = async (filter: object) =>
+    (await app.savedService.getSavedOrders(filter)).map(({ fulfillmentType }) => fulfillmentType);
+  expect(await find({ type: 'All' })).toEqual(['dine-in', 'delivery']);
+  expect(await find({ type: 'delivery', search: 'nowak' })).toEqual(['delivery']);
+  expect(await find({ search: '0100' })).toEqual(['delivery']);
+  expect(await find({ search: String(orderNumber) })).toContain('dine-in');
+});

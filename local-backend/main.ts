@@ -32,8 +32,16 @@ Sign in with:             manager@demo.test
 The sign-in code appears  here and at ${backend.url}/local/inbox
 Receipts are shown at     ${backend.url}/local/printer
 `);
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-    process.once(signal, () => void backend.close().then(() => process.exit(0)));
+  const stop = () => void backend.close().finally(() => process.exit(0));
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, stop);
+  // npm ends without a word to what it has started, which would keep the port.
+  const parent = process.ppid;
+  if (process.env['npm_lifecycle_event']) {
+    const watch = setInterval(() => {
+      if (process.ppid === parent) return;
+      clearInterval(watch);
+      stop();
+    }, 500);
   }
 } catch (error) {
   const taken = error instanceof Error && 'code' in error && error.code === 'EADDRINUSE';

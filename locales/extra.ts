@@ -8,6 +8,10 @@ const en = {
   checkout: {
     notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',
   },
+  signIn: {
+    noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
+    businessesFailed: 'Your businesses could not be loaded.',
+  },
   shell: {
     collapseSidebar: 'Collapse the sidebar',
     expandSidebar: 'Expand the sidebar',
@@ -32,6 +36,10 @@ const es: ExtraTexts = {
   checkout: {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
   },
+  signIn: {
+    noBusinesses: 'No hay ningún negocio que {{email}} pueda abrir en la caja. Consulte a su gerente.',
+    businessesFailed: 'No se pudieron cargar sus negocios.',
+  },
   shell: {
     collapseSidebar: 'Contraer la barra lateral',
     expandSidebar: 'Expandir la barra lateral',
@@ -54,6 +62,11 @@ const fr: ExtraTexts = {
   checkout: {
     notCaptured:
       "Le paiement par carte n'est pas encore capturé. Une nouvelle tentative aura lieu automatiquement.",
+  },
+  signIn: {
+    noBusinesses:
+      "Il n'y a aucun établissement que {{email}} puisse ouvrir à la caisse. Adressez-vous à votre responsable.",
+    businessesFailed: "Vos établissements n'ont pas pu être chargés.",
   },
   shell: {
     collapseSidebar: 'Réduire la barre latérale',

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Modal, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { Modal, Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { ToastHost } from '../toasts/ToastHost';
 import { BorderRadius, Colors, Shadows, Spacing } from '../theme';
@@ -8,6 +8,8 @@ interface AppModalProps {
   visible: boolean;
   /** The system's back action and Escape. */
   onRequestClose: () => void;
+  /** For dialogs that lose nothing when closed by accident. */
+  closesOnOutsideTap?: boolean;
   children: ReactNode;
   /** Width of the card on a tablet; it shrinks with the window. */
   width?: number;
@@ -22,6 +24,7 @@ interface AppModalProps {
 export function AppModal({
   visible,
   onRequestClose,
+  closesOnOutsideTap = false,
   children,
   width = 480,
   cardStyle,
@@ -31,6 +34,15 @@ export function AppModal({
   return (
     <Modal visible transparent statusBarTranslucent animationType="fade" onRequestClose={onRequestClose}>
       <View style={styles.backdrop}>
+        {closesOnOutsideTap ? (
+          <Pressable
+            testID="outside-dialog"
+            focusable={false}
+            aria-hidden
+            style={StyleSheet.absoluteFill}
+            onPress={onRequestClose}
+          />
+        ) : null}
         <View testID={testID} style={[styles.card, { maxWidth: width }, cardStyle]}>
           {children}
         </View>

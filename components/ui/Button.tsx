@@ -14,6 +14,8 @@ interface ButtonProps {
   look?: ButtonLook;
   size?: 'small' | 'medium' | 'large';
   icon?: IconName;
+  /** Stands after the label, such as an arrow to the next step. */
+  trailingIcon?: IconName;
   /** Shows a spinner in place of the icon and refuses further presses. */
   busy?: boolean;
   disabled?: boolean;
@@ -46,6 +48,7 @@ export function Button({
   look = 'primary',
   size = 'medium',
   icon,
+  trailingIcon,
   busy = false,
   disabled = false,
   style,
@@ -79,6 +82,7 @@ export function Button({
       <Text numberOfLines={1} style={[styles.label, { fontSize, color: text }]}>
         {label}
       </Text>
+      {trailingIcon && !busy ? <Ionicons name={trailingIcon} size={iconSize} color={text} /> : null}
     </Pressable>
   );
 }

@@ -17,6 +17,8 @@ interface TextFieldProps extends Omit<TextInputProps, 'style'> {
   label?: string;
   error?: string | null;
   icon?: IconName;
+  /** For a page whose only matter is this field. */
+  large?: boolean;
   /** Stands at the right end of the field, such as a clear button. */
   trailing?: ReactNode;
   style?: StyleProp<ViewStyle>;
@@ -27,6 +29,7 @@ export function TextField({
   label,
   error,
   icon,
+  large = false,
   trailing,
   style,
   onFocus,
@@ -40,6 +43,7 @@ export function TextField({
       <View
         style={[
           styles.box,
+          large ? styles.largeBox : null,
           input.multiline ? styles.multiline : null,
           focused ? styles.focused : null,
           error ? styles.invalid : null,
@@ -51,7 +55,7 @@ export function TextField({
           placeholderTextColor={Colors.gray400}
           accessibilityLabel={label ?? input.placeholder}
           {...input}
-          style={styles.input}
+          style={[styles.input, large ? styles.largeInput : null]}
           onFocus={(event) => {
             setFocused(true);
             onFocus?.(event);
@@ -81,6 +85,8 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.white,
   },
+  largeBox: { minHeight: 58 },
+  largeInput: { fontSize: FontSizes.lg },
   multiline: { alignItems: 'flex-start', paddingVertical: Spacing.sm },
   focused: { borderColor: Colors.primary },
   invalid: { borderColor: Colors.error },

@@ -1,0 +1,3 @@
+import { lazyScreen } from '../components/ui/lazyScreen';
+
+export default lazyScreen(() => import('../components/auth/location/SelectLocationScreen'));

@@ -1,0 +1,93 @@
+import type { I18nContextValue } from '../../../app/i18n';
+import type { SessionContextValue } from '../../../app/providers/SessionProvider';
+import {
+  enterOnlyBusiness,
+  type AuthenticatedRoute,
+} from '../../../app/providers/session/authenticatedRoute';
+import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
+import { fetchLocationsForBusiness } from '../../../app/data/orders/locations';
+import { supabase } from '../../../app/services/supabase/client';
+import { showToast } from '../../toasts/toastStore';
+import { startAt } from '../startAt';
+
+export const OTP_LENGTH = 6;
+const CODE_LIFE_MS = 5 * 60_000;
+
+interface VerifyOtp {
+  code: string;
+  email: string;
+  /** When the last code was sent. */
+  sentAt: number;
+  setLoading: (loading: boolean) => void;
+  startOver: () => void;
+  resolveUserBusinesses: SessionContextValue['resolveUserBusinesses'];
+  setActiveRestaurant: TenantScopeContextValue['setActiveRestaurant'];
+  t: I18nContextValue['t'];
+}
+
+type Refusal = 'expired' | 'invalid' | 'other';
+
+/** The backend has one message for both a mistyped and an expired code; then the code's age tells them apart. */
+export function judgeRefusal(message: string, codeAgeMs: number): Refusal {
+  const saysExpired = message.includes('expired');
+  const saysInvalid = message.includes('invalid');
+  if (saysExpired && saysInvalid) return codeAgeMs > CODE_LIFE_MS ? 'expired' : 'invalid';
+  if (saysExpired) return 'expired';
+  return saysInvalid ? 'invalid' : 'other';
+}
+
+/** Signs the user in with the code and opens the first screen. */
+export async function verifyOtpFlow(entry: VerifyOtp): Promise<void> {
+  const { code, email, setLoading, t } = entry;
+  if (code.length !== OTP_LENGTH) {
+    showToast('error', t('auth.verifyOtp.incompleteCodeTitle'), t('auth.verifyOtp.incompleteCodeMessage'));
+    return;
+  }
+  setLoading(true);
+  try {
+    const { data, error } = await supabase.auth.verifyOtp({ email, token: code, type: 'email' });
+    if (error) refuse(entry, error.message);
+    else startAt(await findFirstRoute(data.session?.user.id, entry));
+  } catch {
+    showToast('error', t('common.error'), t('auth.verifyOtp.verifyFailedMessage'));
+  }
+  setLoading(false);
+}
+
+function refuse({ sentAt, startOver, t }: VerifyOtp, message: string): void {
+  const refusal = judgeRefusal(message, Date.now() - sentAt);
+  if (refusal === 'expired') {
+    showToast('error', t('auth.verifyOtp.codeExpiredTitle'), t('auth.verifyOtp.codeExpiredMessage'));
+  } else if (refusal === 'invalid') {
+    showToast('error', t('auth.verifyOtp.invalidCodeTitle'), t('auth.verifyOtp.invalidCodeMessage'));
+    startOver();
+  } else {
+    showToast('error', t('auth.verifyOtp.verificationFailedTitle'), message);
+  }
+}
+
+/** The code is used up now. Whatever fails from here on, the location choice looks everything up again. */
+async function findFirstRoute(userId: string | undefined, entry: VerifyOtp): Promise<AuthenticatedRoute> {
+  if (!userId) return '/enter-business';
+  try {
+    const { businesses, primaryProfile } = await entry.resolveUserBusinesses(userId);
+    const [only] = businesses;
+    if (!only || businesses.length > 1) return '/enter-business';
+    await enterOnlyBusiness(userId, only, primaryProfile);
+    return await checkUserLocationsFlow(only.id, entry.setActiveRestaurant);
+  } catch (error) {
+    console.warn('[VerifyOTPScreen] Looking up the first screen failed:', error);
+    return '/select-location';
+  }
+}
+
+async function checkUserLocationsFlow(
+  businessId: number,
+  setActiveRestaurant: VerifyOtp['setActiveRestaurant'],
+): Promise<AuthenticatedRoute> {
+  const locations = await fetchLocationsForBusiness(businessId, { includeWorkingHours: true });
+  const [only] = locations;
+  if (!only || locations.length > 1) return '/select-location';
+  await setActiveRestaurant(only);
+  return '/(tabs)/pos';
+}

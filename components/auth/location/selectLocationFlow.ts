@@ -1,0 +1,29 @@
+import type { SessionContextValue, UserProfile } from '../../../app/providers/SessionProvider';
+import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
+import type { Location } from '../../../app/data/types';
+import { useCartStore } from '../../../app/store/useCartStore';
+import { storage } from '../../../platform/storage';
+import { startAt } from '../startAt';
+
+interface SelectLocation {
+  location: Location;
+  profile: UserProfile;
+  setUserProfile: SessionContextValue['setUserProfile'];
+  setActiveRestaurant: TenantScopeContextValue['setActiveRestaurant'];
+}
+
+/** Makes a location the place of work and opens the register there. Rejects when that failed. */
+export async function selectLocationFlow(choice: SelectLocation): Promise<void> {
+  const { location, setUserProfile, setActiveRestaurant } = choice;
+  // Its lines belong to the menu of the location before.
+  useCartStore.getState().clearCart();
+  const profile = {
+    ...choice.profile,
+    business_id: location.business_id || choice.profile.business_id,
+    location_id: location.id,
+  };
+  await setUserProfile(profile);
+  await setActiveRestaurant(location);
+  await storage.setItem('auth', JSON.stringify({ ...profile, selectedLocation: location }));
+  startAt('/(tabs)/pos');
+}

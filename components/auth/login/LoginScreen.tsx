@@ -1,0 +1,71 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { useAlert } from '../../../app/context/AlertContext';
+import { useI18n } from '../../../app/i18n';
+import { Colors, FontSizes, Spacing } from '../../theme';
+import { Button } from '../../ui/Button';
+import { IconButton } from '../../ui/IconButton';
+import { Notice } from '../../ui/Notice';
+import { TextField } from '../../ui/TextField';
+import { PageHeading } from '../PageHeading';
+import { SignInPage } from '../SignInPage';
+import { LanguageSelector } from './LanguageSelector';
+import { LegalLine } from './LegalLine';
+import { sendOtpFlow } from './sendOtpFlow';
+
+export default function LoginScreen() {
+  const { t } = useI18n();
+  const { hideAlert } = useAlert();
+  const { email: typedBefore } = useLocalSearchParams<{ email?: string }>();
+  const [email, setEmail] = useState(typedBefore ?? '');
+  const [loading, setLoading] = useState(false);
+  const send = () => void sendOtpFlow({ email, setLoading, hideAlert, t });
+  return (
+    <SignInPage right={<LanguageSelector />}>
+      <PageHeading icon="restaurant" title={t('auth.login.title')} subtitle={t('auth.login.subtitle')} />
+      <TextField
+        large
+        icon="mail-outline"
+        placeholder={t('auth.login.emailPlaceholder')}
+        value={email}
+        onChangeText={setEmail}
+        editable={!loading}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="email"
+        returnKeyType="send"
+        submitBehavior="submit"
+        onSubmitEditing={send}
+        trailing={
+          email && !loading ? (
+            <IconButton
+              icon="close-circle"
+              label={t('common.clear')}
+              color={Colors.gray400}
+              onPress={() => setEmail('')}
+            />
+          ) : null
+        }
+      />
+      <Button
+        size="large"
+        label={t('auth.login.sendCode')}
+        trailingIcon="arrow-forward"
+        busy={loading}
+        onPress={send}
+        style={styles.send}
+      />
+      <Notice text={t('auth.login.codeInfo')} style={styles.info} />
+      <Text style={styles.note}>{t('auth.login.noAccountNote')}</Text>
+      <LegalLine />
+    </SignInPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  send: { marginTop: Spacing.md },
+  info: { marginTop: Spacing.lg },
+  note: { marginTop: Spacing.md, fontSize: FontSizes.md, color: Colors.gray600, textAlign: 'center' },
+});

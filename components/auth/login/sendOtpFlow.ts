@@ -1,0 +1,60 @@
+import { router } from 'expo-router';
+import type { I18nContextValue } from '../../../app/i18n';
+import { storage } from '../../../platform/storage';
+import { showToast } from '../../toasts/toastStore';
+import { requestCode } from '../requestCode';
+
+const ALERT_CLOSES_MS = 150;
+
+interface SendOtp {
+  email: string;
+  setLoading: (loading: boolean) => void;
+  hideAlert: () => void;
+  t: I18nContextValue['t'];
+}
+
+export const isValidEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+
+/** Has a code sent and opens the screen that takes it. */
+export async function sendOtpFlow({ email: typed, setLoading, hideAlert, t }: SendOtp): Promise<void> {
+  const email = typed.trim().toLowerCase();
+  if (!email) {
+    showToast('error', t('auth.login.emailRequiredTitle'), t('auth.login.emailRequiredMessage'));
+    return;
+  }
+  if (!isValidEmail(email)) {
+    showToast('error', t('auth.login.invalidEmailTitle'), t('auth.login.invalidEmailMessage'));
+    return;
+  }
+  setLoading(true);
+  try {
+    const { error } = await requestCode(email);
+    if (error) {
+      showToast('error', ...explain(error.message, t));
+      return;
+    }
+    await storage.setItem('pendingLoginEmail', email);
+    showToast('success', t('auth.login.codeSentTitle'), t('auth.login.codeSentMessage', { email }));
+    hideAlert();
+    // Busy until the next screen is there: a second code would make the first one worthless.
+    await new Promise((resolve) => setTimeout(resolve, ALERT_CLOSES_MS));
+    // The address as typed stays with this screen, for the way back to it.
+    router.setParams({ email: typed });
+    router.push({ pathname: '/verify-otp', params: { email } });
+  } catch {
+    showToast('error', t('common.error'), t('auth.login.sendFailedRetryMessage'));
+  } finally {
+    setLoading(false);
+  }
+}
+
+function explain(message: string, t: SendOtp['t']): [title: string, text: string] {
+  const isUnknown =
+    /User not found|Email not confirmed/.test(message) ||
+    message.toLowerCase().includes('signups not allowed');
+  if (isUnknown) return [t('auth.login.accountNotFoundTitle'), t('auth.login.accountNotFoundMessage')];
+  if (message.includes('rate limit')) {
+    return [t('auth.login.tooManyAttemptsTitle'), t('auth.login.tooManyAttemptsMessage')];
+  }
+  return [t('common.error'), message || t('auth.login.sendFailedMessage')];
+}

@@ -1,0 +1,8 @@
+import { router } from 'expo-router';
+import type { AuthenticatedRoute } from '../../app/providers/session/authenticatedRoute';
+
+/** Opens a screen as the only one: the device's back button must not lead a signed-in user back to the sign-in. */
+export function startAt(route: AuthenticatedRoute): void {
+  if (router.canDismiss()) router.dismissAll();
+  router.replace(route);
+}

@@ -7,7 +7,7 @@ const trimmedAt = (holder: unknown, ...names: string[]) =>
 
 const sameText = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase();
 
-function holdsApt(text: string, apt: string): boolean {
+export function holdsApt(text: string, apt: string): boolean {
   const bare = apt.replace(/^#/, '').trim();
   if (!bare) return false;
   const literal = bare.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');

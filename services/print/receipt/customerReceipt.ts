@@ -1,0 +1,137 @@
+import { formatPaymentMethodStatic } from '../../../app/i18n/formatters';
+import { at, firstText } from '../../../app/services/googlePlaces/fields';
+import { formatOrderCode } from '../../../app/shared/formatters';
+import { readCents, readNumber, readWhole } from '../../../app/shared/numbers';
+import { formatUsDateTime } from '../../../app/utils/money';
+import {
+  type ReceiptOrderRecord,
+  resolveReceiptCashTender,
+  resolveReceiptCustomerPhone,
+  resolveReceiptDeliveryAddress,
+  resolveReceiptFulfillmentRecord,
+  resolveReceiptPaymentMethod,
+  resolveReceiptPaymentStatus,
+} from '../../receiptRules';
+import { bold, thickRule, thinRule, type PrintMarkup } from '../markup';
+import { contactLines, formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
+import {
+  boldBig,
+  boldTall,
+  centerText,
+  entry,
+  leftText,
+  moneyOfCents,
+  slipText,
+  strongEntry,
+} from '../slipLines';
+import { guestOf, orderLinesOf, orderTypeLabel, orderTypeOf } from './orderFields';
+import { receiptItem } from './receiptItems';
+
+const USUAL_LINE_WIDTH = 42;
+
+export interface OrderReceipt {
+  markup: PrintMarkup;
+  orderCode: string;
+  /** The method as a word, not as a text: it decides about the cash drawer. */
+  rawPaymentMethod: string;
+}
+
+type PaymentStatus = ReturnType<typeof resolveReceiptPaymentStatus>;
+
+const statusText = (status: PaymentStatus) =>
+  slipText(status === 'paid' ? 'paymentStatusPaid' : 'paymentStatusPending');
+
+const isDelivery = (order: ReceiptOrderRecord) => orderTypeOf(order).trim().toLowerCase() === 'delivery';
+
+const amountReader =
+  ({ _amountsInCents: isInCents }: ReceiptOrderRecord) =>
+  (amount: unknown) =>
+    readWhole(readNumber(amount ?? 0) * (isInCents === true ? 1 : 100));
+
+function deliveryLines(order: ReceiptOrderRecord): PrintMarkup[] {
+  const address = resolveReceiptDeliveryAddress(order);
+  const driver = firstText(order.driverName, at(order.assignment, 'driver', 'name'));
+  const notes = order.deliveryInstructions || order.notes || order.instructions;
+  return [
+    address ? leftText(slipText('addressLabel', { address })) : '',
+    driver ? entry(slipText('driverLabel'), driver) : '',
+    notes ? leftText(slipText('notesLabel', { notes })) : '',
+  ];
+}
+
+function amountLines(order: ReceiptOrderRecord): PrintMarkup[] {
+  const toCents = amountReader(order);
+  const fee = order.deliveryFee ?? order.delivery_fee ?? resolveReceiptFulfillmentRecord(order)?.fee;
+  const always = [
+    ['subtotalLabel', toCents(order.subtotal ?? order.subTotal)],
+    ['salesTaxLabel', toCents(order.tax ?? order.salesTax)],
+  ] as const;
+  const whenCharged = [
+    ['deliveryFeeLabel', toCents(fee)],
+    ['serviceFeeLabel', toCents(order.serviceFee ?? order.service_fee)],
+    ['processingFeeLabel', readCents(order.processing_fee_cents ?? order.processingFeeCents)],
+    ['tipLabel', toCents(order.tip)],
+  ] as const;
+  return [...always, ...whenCharged.filter(([, cents]) => cents > 0)].map(([label, cents]) =>
+    entry(slipText(label), moneyOfCents(cents)),
+  );
+}
+
+function cashLines(order: ReceiptOrderRecord): PrintMarkup[] {
+  const tender = resolveReceiptCashTender(order);
+  if (!tender) return [];
+  return [
+    entry(slipText('cashReceivedLabel'), moneyOfCents(tender.receivedCents)),
+    strongEntry(slipText('changeBackLabel'), moneyOfCents(tender.changeCents)),
+  ];
+}
+
+/** Tells the driver at the door whether there is money to collect. */
+function paymentBanner(status: PaymentStatus, totalCents: number): PrintMarkup {
+  const banner =
+    status === 'paid'
+      ? `*** ${statusText(status)} ***`
+      : slipText('paymentPendingCollectBanner', { amount: (totalCents / 100).toFixed(2) });
+  return centerText(banner, bold);
+}
+
+export function buildOrderReceiptMarkup(
+  order: ReceiptOrderRecord,
+  restaurant?: RestaurantRecord | null,
+  options?: { lineWidth?: number } | null,
+): OrderReceipt {
+  const lineWidth = options?.lineWidth || USUAL_LINE_WIDTH;
+  const header = formatRestaurantHeader(restaurant);
+  const orderCode = formatOrderCode(order);
+  const rawPaymentMethod = resolveReceiptPaymentMethod(order);
+  const status = resolveReceiptPaymentStatus(order);
+  const phone = resolveReceiptCustomerPhone(order);
+  const toCents = amountReader(order);
+  const totalCents = toCents(order.totalAmount ?? order.total);
+  const createdAt = order.createdAt || order.created_at || new Date();
+
+  const markup = [
+    centerText(header.name, boldBig),
+    ...contactLines(header),
+    thickRule(lineWidth),
+    centerText(slipText('orderHeader', { code: orderCode, fulfillment: orderTypeLabel(order) }), boldTall),
+    thinRule(lineWidth),
+    entry(slipText('dateLabel'), formatUsDateTime(createdAt)),
+    entry(slipText('customerLabel'), guestOf(order)),
+    phone ? entry(slipText('phoneLabel'), phone) : '',
+    entry(slipText('paymentLabel'), formatPaymentMethodStatic(rawPaymentMethod).toUpperCase(), bold),
+    entry(slipText('paymentStatusLabel'), statusText(status), bold),
+    ...(isDelivery(order) ? deliveryLines(order) : []),
+    thinRule(lineWidth),
+    ...orderLinesOf(order).map((line) => receiptItem(line, toCents)),
+    thinRule(lineWidth),
+    ...amountLines(order),
+    thickRule(lineWidth),
+    strongEntry(slipText('totalLabel'), moneyOfCents(totalCents), boldTall),
+    ...cashLines(order),
+    isDelivery(order) ? paymentBanner(status, totalCents) : '',
+    thickRule(lineWidth),
+    centerText(slipText('thankYou'), bold),
+  ].join('');
+  return { markup, orderCode, rawPaymentMethod };
+}

@@ -1,0 +1,77 @@
+import { formatPaymentMethodStatic } from '../../../app/i18n/formatters';
+import { translate } from '../../../app/i18n/translate';
+import type { NumberLike } from '../../../app/shared/numbers';
+import { formatUsDateTime } from '../../../app/utils/money';
+import { bold, thinRule, type PrintMarkup } from '../markup';
+import { formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
+import { boldBig, centerText, entry, leftText, moneyOfDollars, slipText, strongEntry } from '../slipLines';
+
+/** A shift's figures in dollars, under the names of the versions that wrote them. */
+interface ShiftFigures {
+  netRevenue?: NumberLike;
+  totalSales?: NumberLike;
+  net?: NumberLike;
+  grossSales?: NumberLike;
+  totalTax?: NumberLike;
+  salesTax?: NumberLike;
+  sales_tax?: NumberLike;
+  totalTips?: NumberLike;
+  tips?: NumberLike;
+  tip?: NumberLike;
+  orderCount?: NumberLike;
+  totalOrders?: NumberLike;
+  nbroforders?: NumberLike;
+  cash?: NumberLike;
+  cashSales?: NumberLike;
+  card?: NumberLike;
+  cardSales?: NumberLike;
+  paymentTypes?: Record<string, { count?: NumberLike; amount?: NumberLike } | null> | null;
+}
+
+export interface ShiftSlipReport extends ShiftFigures {
+  period?: string | null;
+  summary?: ShiftFigures | null;
+  report?: { summary?: ShiftFigures | null } | null;
+}
+
+export function clockOutSummaryMarkup(
+  report: ShiftSlipReport,
+  restaurant: RestaurantRecord | null | undefined,
+  lineWidth: number,
+): PrintMarkup {
+  const figures = report.report?.summary ?? report.summary ?? report;
+  const net = figures.netRevenue ?? figures.totalSales ?? figures.net;
+  const paymentTypes = figures.paymentTypes ?? {
+    cash: { count: 0, amount: figures.cash ?? figures.cashSales },
+    card: { count: 0, amount: figures.card ?? figures.cardSales },
+  };
+  const rule = thinRule(lineWidth);
+  return [
+    centerText(formatRestaurantHeader(restaurant).name, boldBig),
+    centerText(slipText('shiftSummaryHeader'), bold),
+    rule,
+    entry(slipText('generatedLabel'), formatUsDateTime(new Date())),
+    entry(slipText('periodLabel'), (report.period || translate('reports.datePresets.today')).toUpperCase()),
+    rule,
+    leftText(slipText('financialsSection'), bold),
+    entry(
+      slipText('totalOrdersLabel'),
+      figures.orderCount ?? figures.totalOrders ?? figures.nbroforders ?? 0,
+    ),
+    entry(slipText('grossOrdersLabel'), moneyOfDollars(figures.grossSales ?? net)),
+    entry(slipText('taxesLabel'), moneyOfDollars(figures.totalTax ?? figures.salesTax ?? figures.sales_tax)),
+    entry(slipText('tipsLabel'), moneyOfDollars(figures.totalTips ?? figures.tips ?? figures.tip)),
+    rule,
+    strongEntry(slipText('netRevenueLabel'), moneyOfDollars(net)),
+    rule,
+    leftText(slipText('paymentMethodsSection'), bold),
+    ...Object.entries(paymentTypes).map(([method, type]) =>
+      entry(
+        `${formatPaymentMethodStatic(method).toUpperCase()} (${type?.count ?? 0}):`,
+        moneyOfDollars(type?.amount),
+      ),
+    ),
+    rule,
+    centerText(slipText('endOfShiftReport')),
+  ].join('');
+}

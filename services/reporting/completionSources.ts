@@ -1,0 +1,67 @@
+import { translate } from '../../app/i18n/translate';
+import { DELIVERY_ASSIGNMENT_STATUSES, ORDER_STATUSES } from '../../app/shared/vocab';
+
+/** How a delivery ended. */
+export const DELIVERY_COMPLETION_SOURCES = {
+  DRIVER_APP: 'driver_app',
+  POS_DRIVER_RETURN: 'pos_driver_return',
+  POS_KDS_DONE: 'pos_kds_done',
+  RETURNED_TO_QUEUE: 'returned_to_queue',
+  IN_PROGRESS: 'in_progress',
+} as const;
+export type DeliveryCompletionSource =
+  (typeof DELIVERY_COMPLETION_SOURCES)[keyof typeof DELIVERY_COMPLETION_SOURCES];
+
+interface CompletionSourceMeta {
+  label: string;
+  color: string;
+  bg: string;
+  border: string;
+}
+
+/** In the order in which reports list the sources. */
+export const DELIVERY_COMPLETION_SOURCE_META: Record<DeliveryCompletionSource, CompletionSourceMeta> = {
+  driver_app: { label: 'Driver App', color: '#1D4ED8', bg: '#EFF6FF', border: '#BFDBFE' },
+  pos_driver_return: { label: 'POS Return', color: '#B45309', bg: '#FFFBEB', border: '#FDE68A' },
+  pos_kds_done: { label: 'POS / KDS', color: '#6D28D9', bg: '#F5F3FF', border: '#DDD6FE' },
+  returned_to_queue: { label: 'To Queue', color: '#475569', bg: '#F1F5F9', border: '#CBD5E1' },
+  in_progress: { label: 'In Progress', color: '#047857', bg: '#ECFDF5', border: '#A7F3D0' },
+};
+
+const isKnownSource = (source: string): source is DeliveryCompletionSource =>
+  Object.hasOwn(DELIVERY_COMPLETION_SOURCE_META, source);
+
+interface CompletedAssignment {
+  completion_source?: string | null;
+  proof_of_delivery_note?: string | null;
+  notes?: string | null;
+  status?: string | null;
+  driver_id?: number | string | null;
+}
+
+/** One of the known sources, or whatever the assignment itself names. */
+export function resolveDeliveryCompletionSource(
+  assignment: CompletedAssignment | null | undefined,
+  order?: { status?: string | null } | null,
+): string {
+  if (assignment?.completion_source) return assignment.completion_source;
+
+  const { DRIVER_APP, POS_DRIVER_RETURN, POS_KDS_DONE, RETURNED_TO_QUEUE, IN_PROGRESS } =
+    DELIVERY_COMPLETION_SOURCES;
+  const notes = `${assignment?.proof_of_delivery_note ?? ''} ${assignment?.notes ?? ''}`;
+  if (notes.includes('[POS_DRIVER_RETURN]')) return POS_DRIVER_RETURN;
+  if (notes.includes('[POS_KDS_DONE]')) return POS_KDS_DONE;
+
+  const status = assignment?.status?.toLowerCase();
+  const isUnclaimed = status === DELIVERY_ASSIGNMENT_STATUSES.OFFERED && !assignment?.driver_id;
+  if (notes.includes('[POS_RETURN_TO_QUEUE]') || isUnclaimed) return RETURNED_TO_QUEUE;
+  if (status === DELIVERY_ASSIGNMENT_STATUSES.DELIVERED) return DRIVER_APP;
+  return order?.status?.toLowerCase() === ORDER_STATUSES.DONE ? POS_KDS_DONE : IN_PROGRESS;
+}
+
+export function getCompletionSourceLabel(source: string | null | undefined): string {
+  const name = source?.trim() ?? '';
+  if (!name) return '';
+  const label = isKnownSource(name) ? DELIVERY_COMPLETION_SOURCE_META[name].label : name;
+  return translate(`reports.completionSources.${name}`, { defaultValue: label });
+}

@@ -61,6 +61,12 @@ export async function fetchChargesForOrderId(orderId?: Id | null): Promise<Charg
   return rowsOf<Charge>(await query.order('created_at', { ascending: true }));
 }
 
+/** The charge that a card payment became once it paid an order. */
+export async function fetchChargeOfIntent(intentId: string): Promise<Charge | null> {
+  const query = supabase.from('charges').select('*').eq('processor_transaction_id', intentId);
+  return dataOf<Charge | null>(await query.limit(1).maybeSingle());
+}
+
 export async function fetchTransactionWithCharges(transactionId?: Id | null): Promise<Transaction | null> {
   if (!transactionId) return null;
   const query = supabase.from('transactions').select('*, charges(*)').eq('id', Number(transactionId));

@@ -2,13 +2,14 @@ import { AppState } from 'react-native';
 import { create } from 'zustand';
 import { networkStateService } from '../../../platform/network';
 import { settlePendingCaptures } from '../../services/checkout/pendingCaptures';
+import { settleOpenIntents } from '../../services/payments/openIntents';
 import { refreshSessionNow, supabase } from '../../services/supabase/client';
 import { useOfflineStore } from '../../store/useOfflineStore';
 import { drainOfflineOutbox } from './drain';
 import { checkNetworkConnectivityFlow, isOnline } from './probe';
 import { RetryTimer } from './retryTimer';
 
-const CAPTURE_INTERVAL_MS = 60_000;
+const SETTLE_INTERVAL_MS = 60_000;
 
 export const useConnection = create(() => ({ isConnected: true, isSyncing: false }));
 
@@ -35,7 +36,12 @@ async function catchUpAfterOutage(): Promise<void> {
 
 function catchUp(): void {
   void triggerSync();
+  settleCards();
+}
+
+function settleCards(): void {
   void settlePendingCaptures();
+  void settleOpenIntents();
 }
 
 async function catchUpIfOnline(): Promise<void> {
@@ -54,8 +60,8 @@ export function keepInSync(): () => void {
   const stopWatchingQueue = useOfflineStore.subscribe((outbox, before) => {
     if (outbox.syncQueue.length > before.syncQueue.length) retryTimer.startForNewOrder();
   });
-  // The answer to a capture can get lost while the tablet counts as online all day.
-  const captures = setInterval(() => void settlePendingCaptures(), CAPTURE_INTERVAL_MS);
+  // An answer can get lost while the tablet counts as online all day.
+  const cards = setInterval(settleCards, SETTLE_INTERVAL_MS);
   void catchUpIfOnline();
 
   return () => {
@@ -63,7 +69,7 @@ export function keepInSync(): () => void {
     appState.remove();
     data.subscription.unsubscribe();
     stopWatchingQueue();
-    clearInterval(captures);
+    clearInterval(cards);
     retryTimer.stop();
   };
 }

@@ -1,0 +1,86 @@
+import { fetchChargeOfIntent } from '../../data/payments/charges';
+import type { Id } from '../../data/types';
+import { getCurrentTenantScope } from '../../utils/authStorage';
+import { cancelOrRefund } from '../checkout/cancelOrRefund';
+import { isNetworkError } from '../supabase/client';
+import { findRecord, findRecords, forgetIntents, keepRecord } from './openIntentRecords';
+
+// Card payments are kept on this device from before they are authorised until they are released or pay a recorded
+// order. Whatever ends in between, the app included, the money on the customer's card is not forgotten.
+
+export interface NewIntent {
+  intentId: string;
+  stripeAccountId?: string | null;
+  /** What the card is charged, without a tip given on the reader. */
+  amountCents: number;
+  /** The active one when missing. */
+  businessId?: Id | null;
+}
+
+/** The card can't be released, since its payment belongs to an order that the backend has recorded. */
+export class PaysRecordedOrderError extends Error {
+  override readonly name = 'PaysRecordedOrderError';
+
+  constructor(cause: unknown) {
+    super(cause instanceof Error ? cause.message : 'This card payment has already paid an order.', { cause });
+  }
+}
+
+/** The intents of the payment that is being taken now; the others are left over from payments that ended. */
+let inUse: Set<string> | null = null;
+
+/** While a payment is being taken, its intents are its own affair. To be ended by the returned function. */
+export function beginPayment(): () => void {
+  const intents = new Set<string>();
+  inUse = intents;
+  return () => {
+    if (inUse === intents) inUse = null;
+    void settleOpenIntents();
+  };
+}
+
+/** To be awaited between creating an intent and asking for its authorisation. */
+export async function rememberIntent({ intentId, stripeAccountId, amountCents, businessId }: NewIntent) {
+  inUse?.add(intentId);
+  await keepRecord({
+    intentId,
+    stripeAccountId: stripeAccountId ?? null,
+    amountCents,
+    businessId: Number(businessId ?? getCurrentTenantScope().businessId),
+  });
+}
+
+const voids = new Map<string, Promise<void>>();
+
+/**
+ * Gives the money of a card payment back. Resolves only when it is released, and rejects with a
+ * `PaysRecordedOrderError` when it pays an order; after any other failure the card may still be charged. May be
+ * repeated, also while it runs.
+ */
+export function voidIntent(intentId: string): Promise<void> {
+  const current = voids.get(intentId) ?? release(intentId).finally(() => voids.delete(intentId));
+  voids.set(intentId, current);
+  return current;
+}
+
+async function release(intentId: string): Promise<void> {
+  const record = await findRecord(intentId);
+  try {
+    await cancelOrRefund({ ...record, intentId, actionType: 'cancel' });
+  } catch (error) {
+    if (isNetworkError(error) || !(await fetchChargeOfIntent(intentId))) throw error;
+    await forgetIntents([intentId]);
+    throw new PaysRecordedOrderError(error);
+  }
+  await forgetIntents([intentId]);
+}
+
+/** To be called once the backend has recorded an order with these card payments. */
+export const forgetRecordedIntents = forgetIntents;
+
+/** Releases what ended payments left on cards: to be called at start and when the network returns. Never rejects. */
+export async function settleOpenIntents(): Promise<void> {
+  for (const { intentId } of await findRecords()) {
+    if (!inUse?.has(intentId)) await voidIntent(intentId).catch(() => {});
+  }
+}

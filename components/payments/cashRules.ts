@@ -9,6 +9,7 @@ export type {
   PaymentEntry,
   ReaderCardEntry,
 } from './tenders/entries';
+export type { CardTenderDialogProps, TenderDialogProps } from './tenders/props';
 
 /** The bills and coins that change is given in, highest first. */
 export const USD_DENOMINATIONS = Object.freeze([

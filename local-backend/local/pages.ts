@@ -11,14 +11,15 @@ const STYLE = raw(`
   article { margin: 16px 0; padding: 16px 24px; border-radius: 12px; background: #fff; box-shadow: 0 1px 4px #0002; }
   time { color: #6b6b70; font-size: 14px; }
   .code { font: 600 32px ui-monospace, monospace; letter-spacing: 6px; }
-  .paper { width: max-content; font: 14px/1.35 ui-monospace, monospace; white-space: pre; }
-  .paper p { margin: 0; min-height: 1.35em; width: var(--columns); }
+  .paper { width: max-content; font: 14px/1.35 ui-monospace, monospace; }
+  .paper span { white-space: break-spaces; word-break: break-all; }
+  .paper p { margin: 0; min-height: 1.35em; width: calc(var(--columns) + 0.5ch); }
   .left { text-align: left; } .center { text-align: center; } .right { text-align: right; }
   .bold { font-weight: 700; }
   .wide.tall { font-size: 2em; }
   .wide:not(.tall), .tall:not(.wide) { display: inline-block; }
   .wide:not(.tall) { transform: scaleX(2); transform-origin: left; margin-right: var(--length); }
-  .tall:not(.wide) { transform: scaleY(2); line-height: 2.7em; }
+  .tall:not(.wide) { transform: scaleY(2); transform-origin: top; margin-bottom: calc(1.35em * var(--rows)); }
   .cut { border-top: 2px dashed #b5b5ba; margin-top: 12px; padding-top: 4px; }
 `);
 
@@ -65,21 +66,20 @@ export const inboxPage = (mails: SignInMail[]) =>
         ),
   );
 
-const lineOf = ({ align, runs }: TicketLine) =>
+const lineOf = ({ align, runs }: TicketLine, columns: number) =>
   html`<p class="${align}">
     ${runs.map(
       ({ text, bold, wide, tall }) =>
         html`<span
           class="${[bold && 'bold', wide && 'wide', tall && 'tall'].filter(Boolean).join(' ')}"
-          style="--length: ${text.length}ch"
+          style="--length: ${text.length}ch; --rows: ${Math.ceil(text.length / columns)}"
           >${text}</span
         >`,
     )}
   </p>`;
 
-/** Narrow paper has 32 columns, wide paper 42; only the lines tell which one was meant. */
-const columnsOf = (ticket: PrintedTicket) =>
-  ticket.text.split('\n').every((line) => line.length <= 32) ? 32 : 42;
+/** Narrow paper has 32 columns, wide paper 42; only the rules across it tell which one was meant. */
+const columnsOf = (ticket: PrintedTicket) => /^(?:-+|=+)$/m.exec(ticket.text)?.[0].length ?? 42;
 
 export const printerPage = (tickets: PrintedTicket[], port: number) =>
   page(
@@ -89,7 +89,9 @@ export const printerPage = (tickets: PrintedTicket[], port: number) =>
         (ticket) =>
           html`<article>
             ${time(ticket.printedAt)}
-            <div class="paper" style="--columns: ${columnsOf(ticket)}ch">${ticket.lines.map(lineOf)}</div>
+            <div class="paper" style="--columns: ${columnsOf(ticket)}ch">
+              ${ticket.lines.map((line) => lineOf(line, columnsOf(ticket)))}
+            </div>
             ${ticket.cut ? html`<div class="cut">Paper cut</div>` : ''}
             ${ticket.drawerOpened ? html`<div>Cash drawer opened</div>` : ''}
           </article>`,

@@ -87,12 +87,12 @@ function cashLines(order: ReceiptOrderRecord): PrintMarkup[] {
 }
 
 /** Tells the driver at the door whether there is money to collect. */
-function paymentBanner(status: PaymentStatus, totalCents: number): PrintMarkup {
-  const banner =
-    status === 'paid'
-      ? `*** ${statusText(status)} ***`
-      : slipText('paymentPendingCollectBanner', { amount: (totalCents / 100).toFixed(2) });
-  return centerText(banner, bold);
+function paymentBanner(status: PaymentStatus, totalCents: number, lineWidth: number): PrintMarkup {
+  if (status === 'paid') return centerText(`*** ${statusText(status)} ***`, bold);
+  const banner = slipText('paymentPendingCollectBanner', { amount: (totalCents / 100).toFixed(2) });
+  // Left to the printer, a line too long would break inside the amount, and "$1" would be collected for "$106.00".
+  const lines = banner.length > lineWidth ? banner.split(' - ') : [banner];
+  return lines.map((line) => centerText(line, bold)).join('');
 }
 
 export function buildOrderReceiptMarkup(
@@ -129,7 +129,7 @@ export function buildOrderReceiptMarkup(
     thickRule(lineWidth),
     strongEntry(slipText('totalLabel'), moneyOfCents(totalCents), boldTall),
     ...cashLines(order),
-    isDelivery(order) ? paymentBanner(status, totalCents) : '',
+    isDelivery(order) ? paymentBanner(status, totalCents, lineWidth) : '',
     thickRule(lineWidth),
     centerText(slipText('thankYou'), bold),
   ].join('');

@@ -10,6 +10,7 @@ import { Sessions } from './auth/sessions';
 import type { Catalogue } from './database/catalogue';
 import type { Faults } from './faults';
 import { functionRoutes } from './functions/host';
+import { onlyFromHere } from './local/guard';
 import type { VirtualPrinter } from './local/printer';
 import { localRoutes } from './local/routes';
 import { messageOf, type Log } from './log';
@@ -51,6 +52,7 @@ export function createApp(parts: Parts) {
   };
   app.route('/functions/v1', functionRoutes({ ...payments.env, ...project }, log));
 
+  for (const own of ['/local/*', '/payments-stand-in/*']) app.use(own, onlyFromHere);
   app.route('/payments-stand-in', payments.app);
   app.route('/local', localRoutes({ inbox, printer, faults }));
   app.route('/local', payments.deviceRoutes);

@@ -13,8 +13,10 @@ const { values } = parseArgs({
 });
 
 // One bad request must not end the day of everybody else.
-process.on('uncaughtException', (error) => console.error(error));
-process.on('unhandledRejection', (error) => console.error(error));
+// Its stack only: the error itself may hold what was asked of the database.
+const report = (error: unknown) => console.error(error instanceof Error ? error.stack : error);
+process.on('uncaughtException', report);
+process.on('unhandledRejection', report);
 
 try {
   const backend = await startBackend({

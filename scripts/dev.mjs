@@ -4,7 +4,9 @@ import { ensurePackages, root } from './setup.mjs';
 
 ensurePackages();
 const METRO_PORT = '8081';
-const start = (args) => spawn(process.execPath, args, { cwd: root, stdio: 'inherit' });
+// The project's own settings and versions are right as they are.
+const env = { ...process.env, EXPO_NO_TYPESCRIPT_SETUP: '1', EXPO_NO_DEPENDENCY_VALIDATION: '1' };
+const start = (args) => spawn(process.execPath, args, { cwd: root, stdio: 'inherit', env });
 
 const running = [
   start(['node_modules/expo/bin/cli', 'start', '--port', METRO_PORT]),

@@ -57,7 +57,13 @@ export function ensureWebApp() {
   run(process.execPath, ['node_modules/expo/bin/cli', 'export', '--platform', 'web', '--output-dir', draft], {
     // Its long list of files is of no use here; errors are.
     stdio: ['ignore', 'ignore', 'inherit'],
-    env: { ...process.env, CI: '1', EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
+    env: {
+      ...process.env,
+      CI: '1',
+      EXPO_NO_TELEMETRY: '1',
+      EXPO_OFFLINE: '1',
+      EXPO_NO_TYPESCRIPT_SETUP: '1',
+    },
   });
   compress(draft);
   writeFileSync(join(draft, '.exported-from'), wanted);

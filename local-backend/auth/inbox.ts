@@ -8,11 +8,12 @@ const KEPT = 20;
 
 /** Stands in for the post: the latest sign-in codes, newest first, never written to disk. */
 export class Inbox {
-  readonly mails: SignInMail[] = [];
+  mails: SignInMail[] = [];
 
+  /** A new code replaces the one that was sent there before. */
   deliver(email: string, code: string): void {
-    this.mails.unshift({ email, code, sentAt: new Date().toISOString() });
-    this.mails.length = Math.min(this.mails.length, KEPT);
+    const others = this.mails.filter((mail) => mail.email !== email);
+    this.mails = [{ email, code, sentAt: new Date().toISOString() }, ...others].slice(0, KEPT);
   }
 
   codeFor(email: string): string | null {

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Transaction } from '@electric-sql/pglite';
 import { messageOf } from '../log';
@@ -10,7 +11,7 @@ export interface SqlFile {
   hash: string;
 }
 
-export const repositoryRoot = fileURLToPath(new URL('../..', import.meta.url));
+export const repositoryRoot = resolve(fileURLToPath(new URL('../..', import.meta.url)));
 
 function read(name: string, path: string): SqlFile {
   const sql = readFileSync(path, 'utf8');

@@ -1,5 +1,6 @@
 import { BlockList } from 'node:net';
 import { networkInterfaces } from 'node:os';
+import type { MiddlewareHandler } from 'hono';
 
 const HERE = new Set(['localhost', '127.0.0.1', '[::1]']);
 
@@ -16,6 +17,13 @@ export function isFromHere(header: (name: string) => string | null | undefined):
   // Pictures and scripts are fetched without naming an origin.
   return header('sec-fetch-site') !== 'cross-site' || header('sec-fetch-mode') === 'navigate';
 }
+
+export const onlyFromHere: MiddlewareHandler = async (c, next) => {
+  if (!isFromHere((name) => c.req.header(name))) return c.text('Only for pages of this computer.', 403);
+  await next();
+  c.header('x-frame-options', 'DENY');
+  return undefined;
+};
 
 const nearby = new BlockList();
 nearby.addSubnet('127.0.0.0', 8);

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import type { Inbox } from '../auth/inbox';
 import type { Fault, Faults } from '../faults';
-import { isFromHere, privateAddress } from './guard';
+import { privateAddress } from './guard';
 import { inboxPage, printerPage } from './pages';
 import type { VirtualPrinter } from './printer';
 
@@ -19,13 +19,6 @@ const isFault = (value: unknown): value is Fault =>
 /** What a hosted project does not have: a look into the post, the printer, and a bad network on demand. */
 export function localRoutes({ inbox, printer, faults }: Options): Hono {
   const app = new Hono();
-  app.use('*', async (c, next) => {
-    if (!isFromHere((name) => c.req.header(name))) return c.text('Only for pages of this computer.', 403);
-    await next();
-    c.header('x-frame-options', 'DENY');
-    return undefined;
-  });
-
   app.get('/info', (c) =>
     c.json({ local: true, address: privateAddress(), printer: { host: printer.host, port: printer.port } }),
   );

@@ -3,11 +3,12 @@ import { invokeCheckout } from '../../data/payments/functions';
 import type { Id } from '../../data/types';
 import { type NumberLike, readCents, readWhole } from '../../shared/numbers';
 import { getCurrentTenantScope } from '../../utils/authStorage';
+import { forgetIntents } from '../payments/openIntentRecords';
 import { generateIdempotencyKey } from './keys';
 import { type OrderableLine, serializeOrderItemsCents } from './lines';
 import { type HeldOrder, mergeOrKeep } from './mergeResult';
 import type { CheckoutResult } from './processCheckout';
-import { describeTenders, toTenders } from './tenders';
+import { describeTenders, intentsOf, toTenders } from './tenders';
 import type { OrderItemLine, TenderInputs } from './types';
 
 export interface PayExistingOrderInput extends TenderInputs {
@@ -86,6 +87,7 @@ export async function payExistingOrder(input: PayExistingOrderInput): Promise<Ch
   const items = input.items?.length ? serializeOrderItemsCents(input.items) : null;
   const checkout = await invokeCheckout(toRequest(input, target, items, key), key);
   unansweredKeys.delete(payment);
+  await forgetIntents(intentsOf(input));
 
   const baseOrder = await findBase(input.order, items !== null, target);
   const order = mergeOrKeep(

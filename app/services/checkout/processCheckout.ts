@@ -1,10 +1,11 @@
 import { abandonOrder, createOrderIdempotent } from '../../data/orders/writes';
 import { type CheckoutAnswer, invokeCheckout } from '../../data/payments/functions';
 import type { OrderRecord } from '../orders/types';
+import { forgetIntents } from '../payments/openIntentRecords';
 import { isNetworkError } from '../supabase/client';
 import { generateIdempotencyKey, orderKeyOf } from './keys';
 import { mergeOrKeep } from './mergeResult';
-import { toTenders } from './tenders';
+import { intentsOf, toTenders } from './tenders';
 import type { PosOrderPayload, TenderInputs } from './types';
 
 export interface CheckoutResult {
@@ -69,7 +70,9 @@ async function payDraft(
     action: 'checkout',
   };
   try {
-    return await invokeCheckout(request, key);
+    const answer = await invokeCheckout(request, key);
+    await forgetIntents(intentsOf(tenders));
+    return answer;
   } catch (error) {
     // Without a network nobody knows what became of the order, so it stays for the next try.
     if (!isNetworkError(error)) await parkDraft({ orderId, businessId, locationId });

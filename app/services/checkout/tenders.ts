@@ -3,6 +3,10 @@ import type { CardTenderInput, CashTenderInput, TenderInputs } from './types';
 
 const intentOf = (card: CardTenderInput) => card.intent_id ?? card.intentId ?? card.paymentIntentId;
 
+/** The card payments among the tenders. */
+export const intentsOf = ({ payments }: TenderInputs): string[] =>
+  (payments ?? []).map(intentOf).filter((intent) => intent != null);
+
 function toCardTender(card: CardTenderInput, key: string) {
   const base = card.base_amount ?? card.baseAmountCents;
   const tip = card.tip_cents ?? card.tipCents;

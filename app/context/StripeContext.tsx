@@ -1,0 +1,80 @@
+import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
+import { CardEntryProvider } from '../../platform/cardEntry';
+import type { Merchant } from '../data/types';
+import { useTenantScope } from '../providers/TenantScope';
+import {
+  fetchPublishableKey,
+  forgetOnScopeChange,
+  resolveStripeKeyConfig,
+  usableAccount,
+  useConfig,
+} from './stripe/config';
+import { setPosTestMode, setWebsiteTestMode, type WebsiteModeResult } from './stripe/paymentModes';
+import { keyOfMode, resolveDefaultPublishableKey } from './stripe/publishableKeys';
+
+export { resolveDefaultPublishableKey };
+
+export interface StripeContextValue {
+  /** Never one of the other payment mode. */
+  publishableKey: string | null;
+  merchant: Merchant | null;
+  /** The connected account of the payment mode in force. */
+  stripeAccountId: string | null;
+  /** For an account that the backend named with a payment. */
+  setStripeAccountId: (accountId: string | null) => void;
+  liveAccountId: string | null;
+  testAccountId: string | null;
+  isTestMode: boolean;
+  setPosTestMode: (testMode: boolean) => Promise<boolean>;
+  websiteTestMode: boolean;
+  setWebsiteTestMode: (testMode: boolean) => Promise<WebsiteModeResult>;
+  websiteId: number | null;
+  isLoading: boolean;
+  error: string | null;
+  fetchPublishableKey: (testMode?: boolean | null) => Promise<string | null>;
+}
+
+/** Empty where there is no provider. */
+const StripeContext = createContext<Partial<StripeContextValue>>({});
+export default StripeContext;
+
+export const useStripe = (): Partial<StripeContextValue> => useContext(StripeContext);
+
+const MERCHANT_IDENTIFIER = 'com.zorvanik.pos';
+
+/** Whom card payments go to, and the card field that is set up for them. */
+export function StripeProvider({ children }: { children: ReactNode }) {
+  const { businessId, locationId, stripeTestMode, bootstrapContext } = useTenantScope();
+  const config = useConfig();
+  useEffect(forgetOnScopeChange, []);
+  useEffect(() => {
+    void resolveStripeKeyConfig({ businessId, locationId, stripeTestMode, bootstrapContext });
+  }, [businessId, locationId, stripeTestMode, bootstrapContext]);
+
+  const value = useMemo<StripeContextValue>(
+    () => ({
+      ...config,
+      publishableKey: keyOfMode(config.publishableKey, stripeTestMode),
+      stripeAccountId: usableAccount(stripeTestMode ? config.testAccountId : config.liveAccountId),
+      setStripeAccountId: (id) =>
+        useConfig.setState({ [stripeTestMode ? 'testAccountId' : 'liveAccountId']: id }),
+      isTestMode: stripeTestMode,
+      setPosTestMode,
+      setWebsiteTestMode,
+      fetchPublishableKey,
+    }),
+    [config, stripeTestMode],
+  );
+  return (
+    <StripeContext.Provider value={value}>
+      <CardEntryProvider
+        publishableKey={value.publishableKey ?? resolveDefaultPublishableKey(stripeTestMode)}
+        stripeAccountId={value.stripeAccountId ?? undefined}
+        merchantIdentifier={MERCHANT_IDENTIFIER}
+        urlScheme="zorvanik"
+      >
+        {children}
+      </CardEntryProvider>
+    </StripeContext.Provider>
+  );
+}

@@ -19,7 +19,7 @@ const en = {
     failedOrdersBadge_other: '{{count}} Order Syncs Failed',
     failedOrdersTitle: 'Orders Failed to Sync',
     failedOrdersBody:
-      '{{count}} offline order(s) failed permanently after 3 sync attempts and require manager review: {{details}}',
+      '{{count}} offline order(s) failed permanently after 3 sync attempts and require manager review:\n\n{{details}}',
     cashPaidItem: 'Order {{key}} ({{amount}}, paid in cash): {{reason}}',
   },
 };
@@ -43,11 +43,11 @@ const es: ExtraTexts = {
   shell: {
     collapseSidebar: 'Contraer la barra lateral',
     expandSidebar: 'Expandir la barra lateral',
-    failedOrdersBadge_one: '{{count}} pedido sin sincronizar',
-    failedOrdersBadge_other: '{{count}} pedidos sin sincronizar',
-    failedOrdersTitle: 'Pedidos que no se sincronizaron',
+    failedOrdersBadge_one: '{{count}} pedido rechazado',
+    failedOrdersBadge_other: '{{count}} pedidos rechazados',
+    failedOrdersTitle: 'Pedidos rechazados',
     failedOrdersBody:
-      '{{count}} pedido(s) sin conexión fallaron definitivamente tras 3 intentos y requieren la revisión de un gerente: {{details}}',
+      '{{count}} pedido(s) sin conexión fallaron definitivamente tras 3 intentos y requieren la revisión de un gerente:\n\n{{details}}',
     cashPaidItem: 'Pedido {{key}} ({{amount}}, pagado en efectivo): {{reason}}',
   },
 };
@@ -71,11 +71,11 @@ const fr: ExtraTexts = {
   shell: {
     collapseSidebar: 'Réduire la barre latérale',
     expandSidebar: 'Développer la barre latérale',
-    failedOrdersBadge_one: '{{count}} commande non synchronisée',
-    failedOrdersBadge_other: '{{count}} commandes non synchronisées',
-    failedOrdersTitle: 'Commandes non synchronisées',
+    failedOrdersBadge_one: '{{count}} commande refusée',
+    failedOrdersBadge_other: '{{count}} commandes refusées',
+    failedOrdersTitle: 'Commandes refusées',
     failedOrdersBody:
-      '{{count}} commande(s) hors ligne ont échoué définitivement après 3 tentatives et doivent être vérifiées par un responsable : {{details}}',
+      '{{count}} commande(s) hors ligne ont échoué définitivement après 3 tentatives et doivent être vérifiées par un responsable :\n\n{{details}}',
     cashPaidItem: 'Commande {{key}} ({{amount}}, payée en espèces) : {{reason}}',
   },
 };

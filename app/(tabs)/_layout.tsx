@@ -1,0 +1,66 @@
+import { Slot } from 'expo-router';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { Sidebar } from '../../components/shell/Sidebar';
+import { StatusHeader } from '../../components/shell/StatusHeader';
+import { TourOverlayGate } from '../../components/shell/TourOverlayGate';
+import { useSidebarCollapse } from '../../components/shell/useSidebarCollapse';
+import { Colors, FontSizes, Spacing } from '../../components/theme';
+import { PosTourProvider } from '../../components/tour/PosTourProvider';
+import { useI18n } from '../i18n';
+import { useSession } from '../providers/SessionProvider';
+
+export { TourOverlayGate };
+
+function Loading() {
+  const { t } = useI18n();
+  return (
+    <View style={styles.loading}>
+      <ActivityIndicator size="large" color={Colors.primary} />
+      <Text style={styles.loadingText}>{t('nav.loading')}</Text>
+    </View>
+  );
+}
+
+/** The frame around the working tabs. Only the current tab's screen exists. */
+export default function TabsLayout() {
+  const { isReady, isAuthenticated } = useSession();
+  const { isCollapsed, toggle } = useSidebarCollapse();
+  if (isReady && !isAuthenticated) return null;
+  if (!isReady || isCollapsed === null) return <Loading />;
+  return (
+    <PosTourProvider>
+      <View style={styles.shell}>
+        <Sidebar isCollapsed={isCollapsed} onToggle={toggle} />
+        <View style={styles.content}>
+          <StatusHeader />
+          <View style={styles.screen}>
+            <Slot />
+          </View>
+        </View>
+      </View>
+      <TourOverlayGate />
+    </PosTourProvider>
+  );
+}
+
+const styles = StyleSheet.create({
+  loading: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: Spacing.md,
+    backgroundColor: Colors.white,
+  },
+  loadingText: { fontSize: FontSizes.md, color: Colors.textSecondary },
+  shell: { flex: 1, flexDirection: 'row', backgroundColor: Colors.gray900 },
+  content: {
+    flex: 1,
+    minWidth: 0,
+    overflow: 'hidden',
+    borderTopLeftRadius: 20,
+    borderBottomLeftRadius: 20,
+    backgroundColor: Colors.background,
+  },
+  screen: { flex: 1, minHeight: 0 },
+});

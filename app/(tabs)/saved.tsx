@@ -1,0 +1,5 @@
+import { TabPlaceholder } from '../../components/shell/TabPlaceholder';
+
+export default function SavedScreen() {
+  return <TabPlaceholder name="saved" />;
+}

@@ -1,0 +1,67 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router } from 'expo-router';
+import { memo } from 'react';
+import { Pressable, StyleSheet, Text } from 'react-native';
+
+import { useI18n } from '../../app/i18n';
+import { BorderRadius, Colors } from '../theme';
+import { TourTarget } from '../tour/TourTarget';
+import type { Tab } from './tabs';
+
+interface SidebarTabProps {
+  tab: Tab;
+  isCurrent: boolean;
+  isCollapsed: boolean;
+}
+
+const FADED_WHITE = 'rgba(255, 255, 255, 0.65)';
+
+export const SidebarTab = memo(function SidebarTab({ tab, isCurrent, isCollapsed }: SidebarTabProps) {
+  const { t } = useI18n();
+  const label = t(`nav.tabs.${tab.name}`);
+  const color = isCurrent ? Colors.white : FADED_WHITE;
+  return (
+    <TourTarget id={`tab-${tab.name}`} style={[styles.target, isCollapsed ? styles.low : null]}>
+      <Pressable
+        testID={`tab-${tab.name}`}
+        accessibilityRole="tab"
+        accessibilityLabel={label}
+        aria-selected={isCurrent}
+        onPress={() => router.replace(`/(tabs)/${tab.name}`)}
+        style={({ pressed }) => [
+          styles.button,
+          pressed ? styles.pressed : null,
+          isCurrent ? styles.current : null,
+        ]}
+      >
+        <Ionicons name={tab.icon} size={isCollapsed ? 24 : 26} color={color} />
+        {isCollapsed ? null : (
+          <Text
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.85}
+            style={[styles.label, { color }]}
+          >
+            {label}
+          </Text>
+        )}
+      </Pressable>
+    </TourTarget>
+  );
+});
+
+const styles = StyleSheet.create({
+  target: { width: '100%', flexShrink: 1, height: 80, minHeight: 48 },
+  low: { height: 56 },
+  button: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 5,
+    marginHorizontal: 10,
+    borderRadius: BorderRadius.xl,
+  },
+  pressed: { backgroundColor: 'rgba(255, 255, 255, 0.1)' },
+  current: { backgroundColor: Colors.primary },
+  label: { maxWidth: '100%', paddingHorizontal: 2, fontSize: 15, fontWeight: '600' },
+});

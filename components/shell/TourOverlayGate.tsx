@@ -1,0 +1,17 @@
+import { useEffect, useState, type ComponentType } from 'react';
+
+import { usePosTour } from '../tour/PosTourProvider';
+
+/** The training's overlay, loaded when somebody first starts the training. */
+export function TourOverlayGate() {
+  const { isOpen, closeTour } = usePosTour();
+  const [Overlay, setOverlay] = useState<ComponentType | null>(null);
+
+  useEffect(() => {
+    if (!isOpen || Overlay) return;
+    // Without its overlay an open tour couldn't be left, and would keep bringing staff back to its tab.
+    import('../tour/PosGuidedTourOverlay').then((module) => setOverlay(() => module.default), closeTour);
+  }, [isOpen, Overlay, closeTour]);
+
+  return isOpen && Overlay ? <Overlay /> : null;
+}

@@ -1,0 +1,44 @@
+import { translate } from '../../app/i18n';
+import { readWhole } from '../../app/shared/numbers';
+import type { OutboxEntry } from '../../app/store/useOfflineStore';
+
+const isCashPaid = ({ mode }: OutboxEntry) => mode === 'cash_paid';
+
+function amountOf({ orderData }: OutboxEntry): string {
+  const { orderPayload, total }: { orderPayload?: { total?: unknown }; total?: unknown } = orderData;
+  return `$${(readWhole(orderPayload?.total ?? total) / 100).toFixed(2)}`;
+}
+
+function describe(
+  order: OutboxEntry,
+  itemKey: 'nav.header.deadLetterCashItem' | 'shell.cashPaidItem',
+): string {
+  return translate(itemKey, {
+    key: (order.idempotencyKey || order.id).slice(-8),
+    amount: amountOf(order),
+    reason: order.deadLetterReason || order.lastError || translate('common.errors.unknownError'),
+  });
+}
+
+/** What is said about orders that the backend refused for good. Money in the drawer is named as such. */
+export function failedOrderTexts(orders: readonly OutboxEntry[]) {
+  const count = orders.length;
+  if (orders.every(isCashPaid)) {
+    const details = orders.map((order) => describe(order, 'nav.header.deadLetterCashItem')).join('\n');
+    return {
+      badge: translate('nav.header.deadLetterCashBadge', { count }),
+      title: translate('nav.header.deadLetterCashTitle'),
+      message: translate('nav.header.deadLetterCashBody', { count, details }),
+    };
+  }
+  const details = orders
+    .map((order) =>
+      describe(order, isCashPaid(order) ? 'shell.cashPaidItem' : 'nav.header.deadLetterCashItem'),
+    )
+    .join('\n');
+  return {
+    badge: translate('shell.failedOrdersBadge', { count }),
+    title: translate('shell.failedOrdersTitle'),
+    message: translate('shell.failedOrdersBody', { count, details }),
+  };
+}

@@ -1,27 +1,37 @@
 import { Slot } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
+import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { Colors } from '../../components/theme';
 import { ToastHost } from '../../components/toasts/ToastHost';
 import { useIconFont } from '../../components/ui/iconFont';
+import { loadOtherScreens } from '../../components/ui/lazyScreen';
 import { NativeAlertHost } from '../../platform/alert';
 import { useFirstRoute } from './useFirstRoute';
 import { useOrderBook } from './useOrderBook';
+
+const START_IS_OVER_MS = 3000;
 
 /** The current screen, covered until it is clear that it is the right one. */
 export function RootNavigator() {
   const isDecided = useFirstRoute();
   const hasIcons = useIconFont();
+  const isStarting = !isDecided || !hasIcons;
   useOrderBook();
+  useEffect(() => {
+    if (isStarting) return undefined;
+    const timer = setTimeout(() => void loadOtherScreens(), START_IS_OVER_MS);
+    return () => clearTimeout(timer);
+  }, [isStarting]);
   return (
     <View style={styles.root}>
       <StatusBar hidden />
       <Slot />
-      {isDecided && hasIcons ? null : (
+      {isStarting ? (
         <View style={styles.cover} testID="starting">
           <ActivityIndicator size="large" color={Colors.primary} />
         </View>
-      )}
+      ) : null}
       <NativeAlertHost />
       <ToastHost />
     </View>

@@ -38,8 +38,8 @@ const styles = StyleSheet.create({
   },
   backdrop: {
     position: 'absolute',
-    right: -120,
-    bottom: -150,
+    right: -190,
+    bottom: -330,
     width: 480,
     height: 600,
     opacity: 0.07,

@@ -98,6 +98,7 @@ const styles = StyleSheet.create({
     fontSize: FontSizes.md,
     color: Colors.gray900,
     // The frame shows the focus; the browser's own ring would double it.
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   error: { marginTop: 6, fontSize: FontSizes.sm, color: Colors.error },

@@ -57,7 +57,7 @@ export default function VerifyOTPScreen() {
           <>
             <Text style={styles.question}>{t('auth.verifyOtp.didntReceive')}</Text>
             <Button
-              look="ghost"
+              look={canResend ? 'ghost' : 'secondary'}
               size="small"
               label={
                 canResend

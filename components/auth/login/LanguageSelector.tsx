@@ -32,7 +32,7 @@ const styles = StyleSheet.create({
   group: { flexDirection: 'row', alignItems: 'center', gap: 2 },
   globe: { marginRight: Spacing.xs },
   pill: {
-    minWidth: 48,
+    minWidth: 54,
     height: 44,
     alignItems: 'center',
     justifyContent: 'center',

@@ -8,6 +8,23 @@ const en = {
   checkout: {
     notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',
   },
+  payment: {
+    releasing: 'Releasing card payments...',
+    removeTender: 'Remove ${{amount}} {{method}}',
+    notReleased: 'Not released yet',
+    notReleasedTitle: 'Card Payment Not Released',
+    notReleasedText: 'The card may still be charged. Please try again.',
+    begunHeld: 'A cancelled card payment is not released yet.',
+    cardFirstTitle: 'Remove the Card Payment First',
+    cardFirstText: 'Only then is it certain that this order is not paid yet.',
+    leftHeldText:
+      'Still on the card: {{payments}}. It will be released automatically as soon as the connection allows.',
+    mayBePaidText: 'This order may already be paid: check the orders before you charge it again.',
+    alreadyPaidTitle: 'Already Paid',
+    alreadyPaidText:
+      'These card payments belong to an order that is recorded and paid. Look for it in the orders before you charge again.',
+    releasedLater: 'Unfinished card payment released: {{payments}}',
+  },
   signIn: {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
     businessesFailed: 'Your businesses could not be loaded.',
@@ -36,6 +53,24 @@ const es: ExtraTexts = {
   checkout: {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
   },
+  payment: {
+    releasing: 'Liberando pagos con tarjeta...',
+    removeTender: 'Quitar ${{amount}} {{method}}',
+    notReleased: 'Aún sin liberar',
+    notReleasedTitle: 'Pago con tarjeta sin liberar',
+    notReleasedText: 'Es posible que el cargo siga en la tarjeta. Inténtelo de nuevo.',
+    begunHeld: 'Un pago con tarjeta cancelado aún no se ha liberado.',
+    cardFirstTitle: 'Quite primero el pago con tarjeta',
+    cardFirstText: 'Solo entonces es seguro que este pedido aún no está pagado.',
+    leftHeldText:
+      'Sigue en la tarjeta: {{payments}}. Se liberará automáticamente en cuanto la conexión lo permita.',
+    mayBePaidText:
+      'Es posible que este pedido ya esté pagado: revise los pedidos antes de volver a cobrarlo.',
+    alreadyPaidTitle: 'Ya está pagado',
+    alreadyPaidText:
+      'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búsquelo en los pedidos antes de volver a cobrar.',
+    releasedLater: 'Pago con tarjeta inconcluso liberado: {{payments}}',
+  },
   signIn: {
     noBusinesses: 'No hay ningún negocio que {{email}} pueda abrir en la caja. Consulte a su gerente.',
     businessesFailed: 'No se pudieron cargar sus negocios.',
@@ -62,6 +97,24 @@ const fr: ExtraTexts = {
   checkout: {
     notCaptured:
       "Le paiement par carte n'est pas encore capturé. Une nouvelle tentative aura lieu automatiquement.",
+  },
+  payment: {
+    releasing: 'Libération des paiements par carte...',
+    removeTender: 'Retirer ${{amount}} {{method}}',
+    notReleased: 'Pas encore libéré',
+    notReleasedTitle: 'Paiement par carte non libéré',
+    notReleasedText: 'La carte est peut-être encore débitée. Veuillez réessayer.',
+    begunHeld: "Un paiement par carte annulé n'est pas encore libéré.",
+    cardFirstTitle: "Retirez d'abord le paiement par carte",
+    cardFirstText: "C'est seulement alors qu'il est certain que cette commande n'est pas encore payée.",
+    leftHeldText:
+      'Encore sur la carte : {{payments}}. Le montant sera libéré automatiquement dès que la connexion le permettra.',
+    mayBePaidText:
+      "Cette commande est peut-être déjà payée : vérifiez les commandes avant de l'encaisser à nouveau.",
+    alreadyPaidTitle: 'Déjà payé',
+    alreadyPaidText:
+      "Ces paiements par carte appartiennent à une commande enregistrée et payée. Cherchez-la dans les commandes avant d'encaisser à nouveau.",
+    releasedLater: 'Paiement par carte inachevé libéré : {{payments}}',
   },
   signIn: {
     noBusinesses:

@@ -5,7 +5,7 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import type { IconName } from '../ui/Button';
 
-export type PillTone = 'good' | 'bad' | 'neutral';
+type PillTone = 'good' | 'bad' | 'neutral';
 
 // Darker than the theme's green, which can't be read from an arm's length on a light ground.
 const DARK_GREEN = '#047857';

@@ -8,9 +8,8 @@ import { NO_PROGRESS } from './engine/progress';
 import { NOT_STARTED } from './engine/run';
 import { TourEngine } from './engine/TourEngine';
 
-export { usePosTour, usePosTourActions, usePosTourScreenHook } from './engine/context';
+export { usePosTour, usePosTourScreenHook } from './engine/context';
 export * from './engine/progress';
-export type { PosTourActions, PosTourState, TourRect } from './engine/types';
 
 /** Runs the training inside the tab shell: which step it is on, and where that step's element stands. */
 export function PosTourProvider({ children }: { children: ReactNode }) {

@@ -3,7 +3,7 @@ import { createContext, useContext, useEffect, useMemo, useRef } from 'react';
 import { NOT_STARTED } from './run';
 import type { PosTourActions, PosTourState, ScreenHook } from './types';
 
-export const NO_TOUR: PosTourState = {
+const NO_TOUR: PosTourState = {
   ...NOT_STARTED,
   steps: [],
   currentStep: null,

@@ -3,7 +3,7 @@ import { storage } from '../../../platform/storage';
 import { POS_TRAINING_MODULES } from '../catalogue';
 
 export const POS_TRAINING_STORAGE_KEY = '@zorvanik_pos_training_progress_v2';
-export const LEGACY_TOUR_COMPLETED_KEY = '@zorvanik_pos_tour_completed_v1';
+const LEGACY_TOUR_COMPLETED_KEY = '@zorvanik_pos_tour_completed_v1';
 
 export interface TrainingProgress {
   /** In the order in which they were completed. */

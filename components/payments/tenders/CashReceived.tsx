@@ -1,0 +1,94 @@
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { IconButton } from '../../ui/IconButton';
+import { formatCentsToInputValue } from '../cashRules';
+
+interface CashReceivedProps {
+  dueCents: number;
+  text: string;
+  onChangeText: (text: string) => void;
+  onClear: () => void;
+  /** The customer has it exactly. */
+  onExact: () => void;
+}
+
+/** What is owed and what the customer hands over. */
+export function CashReceived({ dueCents, text, onChangeText, onClear, onExact }: CashReceivedProps) {
+  const { t } = useI18n();
+  const due = formatCentsToInputValue(dueCents);
+  return (
+    <>
+      <Pressable accessibilityRole="button" onPress={onExact} style={styles.due}>
+        <View style={styles.dueTexts}>
+          <Text style={styles.label}>{t('payments.cash.dueAmountLabel')}</Text>
+          <Text style={styles.dueAmount}>{`$${due}`}</Text>
+        </View>
+        <View style={styles.pill}>
+          <Text style={styles.pillText}>{t('payments.cash.exactBill', { amount: due })}</Text>
+        </View>
+      </Pressable>
+      <View style={styles.received}>
+        <Text style={styles.label}>{t('payments.cash.cashReceivedLabel')}</Text>
+        <View style={styles.field}>
+          <Text style={styles.sign}>$</Text>
+          <TextInput
+            value={text}
+            onChangeText={onChangeText}
+            placeholder="0.00"
+            placeholderTextColor={Colors.gray300}
+            accessibilityLabel={t('payments.cash.cashReceivedLabel')}
+            keyboardType="decimal-pad"
+            showSoftInputOnFocus={false}
+            autoFocus
+            style={styles.input}
+          />
+          {text ? <IconButton icon="close-circle" label={t('common.clear')} onPress={onClear} /> : null}
+        </View>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  label: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray600 },
+  due: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    paddingVertical: Spacing.sm + 4,
+    paddingHorizontal: Spacing.md,
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.gray50,
+  },
+  dueTexts: { flex: 1 },
+  dueAmount: { fontSize: FontSizes.xxxl, fontWeight: '800', color: Colors.gray900 },
+  pill: {
+    paddingVertical: 6,
+    paddingHorizontal: Spacing.sm + 4,
+    borderRadius: BorderRadius.full,
+    backgroundColor: Colors.successLight,
+  },
+  pillText: { fontSize: FontSizes.sm, fontWeight: '700', color: '#065F46' },
+  received: { gap: 6 },
+  field: {
+    minHeight: 72,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    paddingHorizontal: Spacing.md,
+    borderWidth: 2,
+    borderColor: Colors.primary,
+    borderRadius: BorderRadius.lg,
+  },
+  sign: { fontSize: FontSizes.xxxl, fontWeight: '700', color: Colors.gray400 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    padding: 0,
+    fontSize: 40,
+    fontWeight: '800',
+    color: Colors.gray900,
+    outlineWidth: 0,
+  },
+});

@@ -28,7 +28,8 @@ interface AlertModalProps {
   onDismiss?: () => void;
 }
 
-const CHOICE_LOOKS = { destructive: 'danger', cancel: 'secondary' } as const;
+// Outlined, so that it can't be taken for the red main choice beside it.
+const CHOICE_LOOKS = { destructive: 'dangerOutline', cancel: 'secondary' } as const;
 
 export function AlertModal({
   visible,

@@ -100,7 +100,8 @@ export function AlertProvider({ children }: { children: ReactNode }) {
         title={alert.title}
         message={alert.message}
         isDestructive={alert.isDestructive}
-        iconName={alert.isDestructive ? 'alert-circle-outline' : 'checkmark-circle-outline'}
+        // A check mark would call a question settled.
+        iconName={alert.isDestructive || alert.choices ? 'alert-circle-outline' : 'checkmark-circle-outline'}
         onConfirm={alert.onConfirm ?? value.hideAlert}
         choices={alert.choices}
         onDismiss={value.hideAlert}

@@ -6,7 +6,7 @@ import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 
 export type IconName = ComponentProps<typeof Ionicons>['name'];
 
-type ButtonLook = 'primary' | 'secondary' | 'danger' | 'outline' | 'ghost';
+type ButtonLook = 'primary' | 'secondary' | 'danger' | 'dangerOutline' | 'outline' | 'ghost';
 
 interface ButtonProps {
   label: string;
@@ -27,6 +27,12 @@ const LOOKS: Record<ButtonLook, { background: string; pressed: string; text: str
   primary: { background: Colors.primary, pressed: Colors.primaryDark, text: Colors.white },
   secondary: { background: Colors.gray100, pressed: Colors.gray200, text: Colors.gray700 },
   danger: { background: Colors.error, pressed: Colors.primary, text: Colors.white },
+  dangerOutline: {
+    background: Colors.white,
+    pressed: Colors.errorLight,
+    text: Colors.error,
+    border: Colors.error,
+  },
   outline: {
     background: Colors.white,
     pressed: Colors.gray50,
@@ -62,7 +68,7 @@ export function Button({
       testID={testID}
       accessibilityRole="button"
       accessibilityLabel={label}
-      accessibilityState={{ disabled: blocked, busy }}
+      aria-busy={busy}
       disabled={blocked}
       onPress={onPress}
       style={({ pressed }) => [

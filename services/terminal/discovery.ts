@@ -1,0 +1,139 @@
+import type { DiscoveryParams } from '../../platform/cardReader';
+import { showToast } from '../../components/toasts/toastStore';
+import { formatDiscoveryError, isCanceled, isTimeout, messageOf } from './failures';
+import { paymentModeName, readerScope, resolveTerminalLocationId } from './location';
+import { requestLocationServices, requestTerminalPermissionsFlow } from './permissions';
+import { beginSearch, during, endSearch, isCurrent, scan, stopScan } from './search';
+import { ensureSdkInitialized } from './sdk';
+import { syncNativeReaderState } from './sync';
+import type { DiscoveryType } from './types';
+import { show, shown } from './view';
+
+const SCAN_SECONDS = 12;
+const WATCHDOG_MS = 15_000;
+
+const CANCELED = 'Reader scan canceled.';
+
+type Search = ReturnType<typeof beginSearch>;
+
+/** A search by staff. A newer search, a connection or a cancellation overtakes it at its next step. */
+export async function discoverReaders(type: DiscoveryType = 'bluetooth', simulated = false): Promise<void> {
+  const search = beginSearch();
+  show({ isDiscovering: true, error: null, discoveryNotice: null, readerType: type });
+  try {
+    await executeDiscoverReadersFlow(search, type, simulated);
+  } catch (failure) {
+    if (isCurrent(search)) showOutcome(type, failure);
+  } finally {
+    if (isCurrent(search)) endSearch();
+  }
+}
+
+export async function cancelDiscoverReaders(): Promise<void> {
+  endSearch();
+  show({ error: null, discoveryNotice: CANCELED });
+  await stopScan();
+}
+
+async function executeDiscoverReadersFlow(search: Search, type: DiscoveryType, simulated: boolean) {
+  if (simulated && !readerScope().testMode) {
+    throw new Error(
+      'Simulated readers are only available in Sandbox Test mode. Switch Stripe Mode to Test or turn off Simulation Mode.',
+    );
+  }
+  await during(search, stopScan());
+  show({ discoveredReaders: [] });
+  await during(search, ensureSdkInitialized());
+  if (await during(search, adoptConnectedReader())) return;
+
+  const params = await during(search, prepareScan(search, type, simulated));
+  const scanning = scan(params);
+  const failure = await during(search, type === 'internet' ? scanning : watched(scanning));
+  const isTaken = /disconnect/i.test(messageOf(failure)) && (await during(search, adoptConnectedReader()));
+  if (!isTaken) showOutcome(type, failure);
+}
+
+async function adoptConnectedReader(): Promise<boolean> {
+  const { connected, reader } = await syncNativeReaderState();
+  if (connected) {
+    const name = reader?.serialNumber || reader?.label || 'Terminal';
+    showToast('info', 'Reader Already Connected', `Synced active reader (${name}).`);
+  }
+  return connected;
+}
+
+async function prepareScan(
+  search: Search,
+  type: DiscoveryType,
+  simulated: boolean,
+): Promise<DiscoveryParams> {
+  if (type === 'internet') {
+    const locationId = await resolveTerminalLocationId();
+    if (locationId) return { discoveryMethod: 'internet', simulated, locationId };
+    throw new Error('No Stripe Terminal location ID configured for this store location.');
+  }
+  if (type === 'bluetooth') await prepareBluetooth(search, simulated);
+  // Connecting needs it; by then it is known.
+  void resolveTerminalLocationId().catch(() => {});
+  return { discoveryMethod: type === 'usb' ? 'usb' : 'bluetoothScan', simulated, timeout: SCAN_SECONDS };
+}
+
+async function prepareBluetooth(search: Search, simulated: boolean): Promise<void> {
+  if (!(await during(search, requestTerminalPermissionsFlow()))) {
+    throw new Error(
+      'Bluetooth and Location permissions are required to discover Bluetooth readers (Stripe Reader M2 / BBPOS Chipper 2X BT). Grant permissions in app settings and try again.',
+    );
+  }
+  if (!(await requestLocationServices()) && !simulated) {
+    throw new Error(
+      'Location Services (GPS) must be enabled on this Android device to discover Bluetooth readers.',
+    );
+  }
+}
+
+/** The library's own limit has been seen to fail: without this one the search would never end. */
+async function watched<Result>(scanning: Promise<Result>): Promise<Result | undefined> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const limit = new Promise<undefined>((resolve) => {
+    timer = setTimeout(() => {
+      if (!shown().discoveredReaders.length) void stopScan();
+      resolve(undefined);
+    }, WATCHDOG_MS);
+  });
+  return Promise.race([scanning, limit]).finally(() => clearTimeout(timer));
+}
+
+const NOTHING_FOUND: Record<DiscoveryType, { title: string; text: () => string }> = {
+  bluetooth: {
+    title: 'No Bluetooth Readers Found',
+    text: () =>
+      'No Bluetooth readers found. Turn on your Stripe Reader M2 or BBPOS Chipper 2X BT, unplug any USB data cable if scanning via Bluetooth, and ensure Bluetooth and Location Services are enabled.',
+  },
+  usb: {
+    title: 'No USB Readers Found',
+    text: () =>
+      'No USB readers found. Connect your Stripe Reader M2 or BBPOS Chipper 2X BT with a data-capable USB cable, power it on, and accept any USB permission prompt.',
+  },
+  internet: {
+    title: 'No Readers Found',
+    text: () =>
+      `We couldn't find any Internet readers in ${paymentModeName(readerScope().testMode)} mode for this location.`,
+  },
+};
+
+function showOutcome(type: DiscoveryType, failure?: unknown): void {
+  const isFound = shown().discoveredReaders.length > 0;
+  if (failure && isCanceled(failure)) {
+    show({ error: null, discoveryNotice: CANCELED });
+  } else if (failure && !isTimeout(failure)) {
+    const error = formatDiscoveryError(failure, type);
+    show({ error, discoveryNotice: null });
+    showToast('error', 'Reader Discovery Failed', error);
+  } else if (isFound) {
+    show({ error: null, discoveryNotice: null });
+  } else {
+    const text = NOTHING_FOUND[type].text();
+    show({ error: null, discoveryNotice: text });
+    showToast('info', NOTHING_FOUND[type].title, text);
+  }
+}

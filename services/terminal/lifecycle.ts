@@ -1,0 +1,60 @@
+import { forgetReconnection, reconnectSavedReader } from './autoReconnect';
+import { abandonConnection, isConnecting } from './connection';
+import { forgetTerminalLocation, isActiveScope, type ReaderScope } from './location';
+import { clearCachedCredentials } from './payments';
+import { endSearch, isSearching, stopScan } from './search';
+import { ensureSdkInitialized, readySdk } from './sdk';
+import { letReaderGo, syncNativeReaderState } from './sync';
+import { showStart, shown } from './view';
+
+let resetting: Promise<void> = Promise.resolve();
+
+/** Lets the reader go: it belongs to the business, location and payment mode that were left. */
+export function resetTerminal(): Promise<void> {
+  startAnew();
+  resetting = resetting.then(resetTerminalReaderStateFlow);
+  return resetting;
+}
+
+function startAnew(): void {
+  forgetReconnection();
+  forgetTerminalLocation();
+  abandonConnection();
+  endSearch();
+  showStart();
+}
+
+async function resetTerminalReaderStateFlow(): Promise<void> {
+  await stopScan();
+  await letReaderGo();
+  await clearCachedCredentials();
+  // Whatever began or was reported meanwhile still belongs to what was left.
+  startAnew();
+}
+
+/** Prepares the reader's library for the business and finds the reader that staff use there. */
+export async function bringUpReader(scope: ReaderScope): Promise<void> {
+  await resetting;
+  if (!isActiveScope(scope)) return;
+  try {
+    await ensureSdkInitialized();
+  } catch {
+    // Without a network, for one. The next call tries again.
+    return;
+  }
+  await syncNativeReaderState();
+  await reconnectSavedReader();
+}
+
+/** The reader may have come or gone while the app was in the background. */
+export async function syncOnReturn(): Promise<void> {
+  const { connectionStatus, paymentStatus } = shown();
+  const isPaying = paymentStatus === 'waitingForInput' || paymentStatus === 'processing';
+  if (!readySdk() || isSearching() || isConnecting() || connectionStatus === 'connecting' || isPaying) return;
+  await syncNativeReaderState();
+}
+
+export function stopReader(): void {
+  startAnew();
+  void stopScan();
+}

@@ -6,7 +6,7 @@ import type { RestaurantRecord } from './restaurantHeader';
 export { type AuditSlipReport, deliveryAuditMarkup } from './reports/deliveryAudit';
 export { driverRapport } from './reports/driverRapport';
 export { fleetSummaryMarkup, type FleetRow } from './reports/fleetSummary';
-export type { RapportOrder, RapportRecord } from './reports/rapportRecord';
+export type { RapportRecord } from './reports/rapportRecord';
 
 export type ShiftSummaryReport = SalesSlipReport | ShiftSlipReport;
 

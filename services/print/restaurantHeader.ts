@@ -18,7 +18,7 @@ export interface RestaurantHeader {
 }
 
 /** A restaurant's address in one line. */
-export function formatAddress(address: unknown): string {
+function formatAddress(address: unknown): string {
   if (typeof address === 'string') return address;
   const part = (...names: string[]) => firstText(...names.map((name) => at(address, name)));
   return part('formatted') || joined([part('street'), part('city'), part('state'), part('zip', 'postcode')]);

@@ -14,7 +14,7 @@ import {
 } from '../../../services/receiptRules';
 import { describeItems, type ReceiptItem } from './receiptItems';
 
-export interface BadgeStyle {
+interface BadgeStyle {
   color: string;
   background: string;
 }
@@ -49,10 +49,10 @@ type Language = Pick<
   't' | 'formatOrderStatus' | 'formatFulfillmentType' | 'formatPaymentMethod'
 >;
 
-export const getFulfillmentType = (order: ReceiptOrderRecord): string =>
+const getFulfillmentType = (order: ReceiptOrderRecord): string =>
   (order.fulfillment_type || order.fulfillmentType || 'pickup').toLowerCase();
 
-export function getFulfillmentStyle(type: string): BadgeStyle {
+function getFulfillmentStyle(type: string): BadgeStyle {
   if (type === 'dine-in' || type === 'dine_in') return INDIGO;
   return type === 'delivery' ? ORANGE : GREEN;
 }

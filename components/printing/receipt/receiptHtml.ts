@@ -31,7 +31,7 @@ const STYLE = `
   footer { padding-top: 12px; text-align: center; font-weight: 700; border-top: 1px dashed #9ca3af; }
 `;
 
-export const escapeHtml = (value: string | number | null | undefined): string =>
+const escapeHtml = (value: string | number | null | undefined): string =>
   escapeEmailHtml(value == null ? '' : String(value));
 
 function row({ label, value, badge }: ReceiptRow, className = ''): string {

@@ -26,7 +26,7 @@ const priced = (modifier: unknown, fallbackName = ''): ModifierLine => ({
 });
 
 /** The chosen options without their groups. */
-export function flattenModifiers(modifiers: unknown, fallbackName: string): ModifierLine[] {
+function flattenModifiers(modifiers: unknown, fallbackName: string): ModifierLine[] {
   if (!Array.isArray(modifiers)) return [];
   const lines = modifiers.flatMap((entry: unknown) => {
     const members = at(entry, 'items');

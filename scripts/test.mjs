@@ -1,5 +1,6 @@
 // npm test: everything that must hold before a change lands, quickest first.
 import { ensurePackages, findChromium, run } from './setup.mjs';
+import { ensureWebApp } from './web.mjs';
 
 ensurePackages();
 const chromium = findChromium();
@@ -17,5 +18,6 @@ step('Format', 'oxfmt', ['--check', '.']);
 step('Types and lint', 'oxlint', []);
 step('Unused code', 'knip', []);
 step('Unit and backend tests', 'vitest', ['run']);
-step('Web build', 'expo', ['export', '--platform', 'web', '--output-dir', 'dist']);
+console.log('\n=== Web build');
+ensureWebApp();
 step('Browser tests', 'playwright', ['test']);

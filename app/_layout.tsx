@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import { ErrorBoundary } from '../components/ErrorBoundary';
+import { loadIconFont } from '../components/ui/iconFont';
 import { AlertProvider } from './context/AlertContext';
 import { useScreenKeepAwake } from './hooks/useScreenKeepAwake';
 import { I18nProvider } from './i18n';
@@ -9,6 +10,7 @@ import { SessionProvider } from './providers/SessionProvider';
 import { TenantScopeProvider } from './providers/TenantScope';
 import { lendLocalBackend } from './services/supabase/localBackend';
 
+void loadIconFont();
 lendLocalBackend();
 
 const showRegister = () => router.replace('/(tabs)/pos');

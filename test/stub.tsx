@@ -1,4 +1,4 @@
 // Stands for icons, pictures and other native-only imports, which draw nothing in tests.
-const Nothing = () => null;
+const Nothing = Object.assign(() => null, { loadFont: async () => {} });
 export default Nothing;
 export const Ionicons = Nothing;

@@ -40,7 +40,8 @@ export default StripeContext;
 
 export const useStripe = (): Partial<StripeContextValue> => useContext(StripeContext);
 
-const MERCHANT_IDENTIFIER = 'com.zorvanik.pos';
+/** What the card field is always set up with. */
+export const CARD_ENTRY_APP = { merchantIdentifier: 'com.zorvanik.pos', urlScheme: 'zorvanik' };
 
 /** Whom card payments go to, and the card field that is set up for them. */
 export function StripeProvider({ children }: { children: ReactNode }) {
@@ -70,8 +71,7 @@ export function StripeProvider({ children }: { children: ReactNode }) {
       <CardEntryProvider
         publishableKey={value.publishableKey ?? resolveDefaultPublishableKey(stripeTestMode)}
         stripeAccountId={value.stripeAccountId ?? undefined}
-        merchantIdentifier={MERCHANT_IDENTIFIER}
-        urlScheme="zorvanik"
+        {...CARD_ENTRY_APP}
       >
         {children}
       </CardEntryProvider>

@@ -1,0 +1,72 @@
+import { useEffect, useRef, useState } from 'react';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import type { TranslationKey } from '../../../locales/types';
+import { showToast } from '../../toasts/toastStore';
+import { Charge, EarlierChargeHeldError } from './charge';
+import type { CardTenderEntry } from './entries';
+import type { CardTenderDialogProps } from './props';
+
+type Host = Omit<CardTenderDialogProps, 'visible' | 'remainingAmount' | 'includeServiceFee'>;
+
+/** Without a network a release takes half a minute; the payment dialog then goes on with it. */
+const LONGEST_WAIT_MS = 3_000;
+
+const pause = (ms: number) =>
+  new Promise<void>((resolve) => {
+    setTimeout(resolve, ms);
+  });
+
+/** The charge of a card dialog: one at a time, which may be cancelled at any moment. */
+export function useCharge(
+  { updateActiveIntent, cancelActiveIntent, onPaymentSuccess, onClose }: Host,
+  { logName, unknownError }: { logName: string; unknownError: TranslationKey },
+) {
+  const { t } = useI18n();
+  const [step, setStep] = useState<'charging' | 'cancelling' | null>(null);
+  const running = useRef<Charge | null>(null);
+  const isLeaving = useRef(false);
+  // Without the dialog nobody waits for the card.
+  useEffect(() => () => running.current?.cancel(), []);
+
+  const tellFailure = (error: unknown) => {
+    if (error instanceof EarlierChargeHeldError) {
+      showToast('error', t('payment.notReleasedTitle'), t('payment.notReleasedText'));
+      return;
+    }
+    const message = error instanceof Error ? error.message : '';
+    console.error(`[${logName}] Payment failed:`, message);
+    showToast('error', t('payments.toasts.paymentFailedTitle'), message || t(unknownError));
+  };
+
+  const charge = async (takeMoney: (charge: Charge) => Promise<CardTenderEntry>) => {
+    if (running.current || isLeaving.current) return;
+    const attempt = new Charge({ updateActiveIntent, cancelActiveIntent });
+    running.current = attempt;
+    setStep('charging');
+    try {
+      const entry = await attempt.run(takeMoney);
+      running.current = null;
+      if (!entry) return;
+      updateActiveIntent();
+      onPaymentSuccess(entry);
+      onClose();
+    } catch (error) {
+      running.current = null;
+      setStep(null);
+      tellFailure(error);
+    }
+  };
+
+  const cancel = async (stopDevice?: () => Promise<unknown>) => {
+    if (isLeaving.current) return;
+    isLeaving.current = true;
+    running.current?.cancel();
+    setStep('cancelling');
+    await stopDevice?.();
+    // The payment dialog shows a card that could not be released, and starts no other charge until it is.
+    await Promise.race([cancelActiveIntent().catch(() => {}), pause(LONGEST_WAIT_MS)]);
+    onClose();
+  };
+
+  return { step, charge, cancel };
+}

@@ -14,7 +14,7 @@ const en = {
     notReleased: 'Not released yet',
     notReleasedTitle: 'Card Payment Not Released',
     notReleasedText: 'The card may still be charged. Please try again.',
-    begunHeld: 'A cancelled card payment is not released yet.',
+    begunHeld: 'A cancelled card payment of {{payment}} is not released yet.',
     cardFirstTitle: 'Remove the Card Payment First',
     cardFirstText: 'Only then is it certain that this order is not paid yet.',
     leftHeldText:
@@ -59,7 +59,7 @@ const es: ExtraTexts = {
     notReleased: 'Aún sin liberar',
     notReleasedTitle: 'Pago con tarjeta sin liberar',
     notReleasedText: 'Es posible que el cargo siga en la tarjeta. Inténtelo de nuevo.',
-    begunHeld: 'Un pago con tarjeta cancelado aún no se ha liberado.',
+    begunHeld: 'Un pago con tarjeta cancelado de {{payment}} aún no se ha liberado.',
     cardFirstTitle: 'Quite primero el pago con tarjeta',
     cardFirstText: 'Solo entonces es seguro que este pedido aún no está pagado.',
     leftHeldText:
@@ -104,7 +104,7 @@ const fr: ExtraTexts = {
     notReleased: 'Pas encore libéré',
     notReleasedTitle: 'Paiement par carte non libéré',
     notReleasedText: 'La carte est peut-être encore débitée. Veuillez réessayer.',
-    begunHeld: "Un paiement par carte annulé n'est pas encore libéré.",
+    begunHeld: "Un paiement par carte annulé de {{payment}} n'est pas encore libéré.",
     cardFirstTitle: "Retirez d'abord le paiement par carte",
     cardFirstText: "C'est seulement alors qu'il est certain que cette commande n'est pas encore payée.",
     leftHeldText:

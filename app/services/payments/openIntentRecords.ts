@@ -43,6 +43,9 @@ async function readRecord(name: string): Promise<OpenIntent | null> {
   }
 }
 
+/** What a card payment of this run of the app is charged; 0 when it is closed. */
+export const openAmountCents = (intentId: string) => records.get(PREFIX + intentId)?.amountCents ?? 0;
+
 export const findRecord = (intentId: string) => readRecord(PREFIX + intentId);
 
 export async function findRecords(): Promise<OpenIntent[]> {

@@ -1,5 +1,8 @@
+import { showToast } from '../../../components/toasts/toastStore';
 import { fetchChargeOfIntent } from '../../data/payments/charges';
 import type { Id } from '../../data/types';
+import { translate } from '../../i18n/translate';
+import { formatMoneyCents } from '../../shared/formatters';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { cancelOrRefund } from '../checkout/cancelOrRefund';
 import { isNetworkError } from '../supabase/client';
@@ -57,16 +60,22 @@ const voids = new Map<string, Promise<void>>();
  * `PaysRecordedOrderError` when it pays an order; after any other failure the card may still be charged. May be
  * repeated, also while it runs.
  */
-export function voidIntent(intentId: string): Promise<void> {
-  const current = voids.get(intentId) ?? release(intentId).finally(() => voids.delete(intentId));
+export function voidIntent(intentId: string, stripeAccountId?: string | null): Promise<void> {
+  const current =
+    voids.get(intentId) ?? release(intentId, stripeAccountId).finally(() => voids.delete(intentId));
   voids.set(intentId, current);
   return current;
 }
 
-async function release(intentId: string): Promise<void> {
-  const record = await findRecord(intentId);
+async function release(intentId: string, stripeAccountId?: string | null): Promise<void> {
+  const { businessId, stripeAccountId: account } = (await findRecord(intentId)) ?? {};
   try {
-    await cancelOrRefund({ ...record, intentId, actionType: 'cancel' });
+    await cancelOrRefund({
+      intentId,
+      stripeAccountId: account ?? stripeAccountId,
+      businessId,
+      actionType: 'cancel',
+    });
   } catch (error) {
     if (isNetworkError(error) || !(await fetchChargeOfIntent(intentId))) throw error;
     await forgetIntents([intentId]);
@@ -80,7 +89,15 @@ export const forgetRecordedIntents = forgetIntents;
 
 /** Releases what ended payments left on cards: to be called at start and when the network returns. Never rejects. */
 export async function settleOpenIntents(): Promise<void> {
-  for (const { intentId } of await findRecords()) {
-    if (!inUse?.has(intentId)) await voidIntent(intentId).catch(() => {});
+  const released: string[] = [];
+  for (const { intentId, amountCents } of await findRecords()) {
+    if (inUse?.has(intentId) || voids.has(intentId)) continue;
+    await voidIntent(intentId).then(
+      () => released.push(formatMoneyCents(amountCents)),
+      () => {},
+    );
+  }
+  if (released.length) {
+    showToast('info', translate('payment.releasedLater', { payments: released.join(', ') }));
   }
 }

@@ -1,0 +1,82 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import { useNetwork } from '../../../app/providers/NetworkProvider';
+import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import type { IconName } from '../../ui/Button';
+import type { TenderMethod } from './payment';
+
+const TILES = [
+  { opens: 'cash', method: 'cash', icon: 'cash-outline' },
+  { opens: 'card', method: 'card-present', icon: 'card-outline' },
+  { opens: 'keyed-in', method: 'keyed-in', icon: 'keypad-outline' },
+] as const satisfies { opens: TenderMethod; method: string; icon: IconName }[];
+
+interface MethodTilesProps {
+  offersCash: boolean;
+  isBusy: boolean;
+  onOpen: (method: TenderMethod) => void;
+}
+
+export function MethodTiles({ offersCash, isBusy, onOpen }: MethodTilesProps) {
+  const { t, formatPaymentMethod } = useI18n();
+  const { isConnected } = useNetwork();
+  const tiles = TILES.filter(({ opens }) => offersCash || opens !== 'cash');
+  return (
+    <View style={styles.area}>
+      <Text style={styles.title}>{t('payments.selectMethod')}</Text>
+      <View style={styles.tiles}>
+        {tiles.map(({ opens, method, icon }) => {
+          const isCash = opens === 'cash';
+          const isOffline = !isConnected && !isCash;
+          const color = isCash ? CASH.text : Colors.gray800;
+          return (
+            <Pressable
+              key={opens}
+              accessibilityRole="button"
+              accessibilityLabel={formatPaymentMethod(method)}
+              disabled={isOffline || isBusy}
+              onPress={() => onOpen(opens)}
+              style={({ pressed }) => [
+                styles.tile,
+                isCash && styles.cash,
+                pressed && (isCash ? styles.cashPressed : styles.pressed),
+                (isOffline || isBusy) && styles.dimmed,
+              ]}
+            >
+              <Ionicons name={icon} size={40} color={color} />
+              <Text style={[styles.name, { color }]}>{formatPaymentMethod(method)}</Text>
+              {isOffline ? <Text style={styles.hint}>{t('payments.unavailableOffline')}</Text> : null}
+            </Pressable>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
+const CASH = { text: '#047857', border: '#6EE7B7', background: '#ECFDF5' };
+
+const styles = StyleSheet.create({
+  area: { gap: Spacing.sm + 4 },
+  title: { fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900 },
+  tiles: { flexDirection: 'row', gap: Spacing.md },
+  tile: {
+    flex: 1,
+    minHeight: 148,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: Spacing.sm,
+    padding: Spacing.md,
+    borderWidth: 2,
+    borderColor: Colors.borderDark,
+    borderRadius: BorderRadius.xl,
+    backgroundColor: Colors.white,
+  },
+  pressed: { backgroundColor: Colors.gray100 },
+  cash: { borderColor: CASH.border, backgroundColor: CASH.background },
+  cashPressed: { backgroundColor: Colors.successLight },
+  dimmed: { opacity: 0.45 },
+  name: { fontSize: FontSizes.xl, fontWeight: '700', textAlign: 'center' },
+  hint: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray600, textAlign: 'center' },
+});

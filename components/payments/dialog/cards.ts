@@ -1,0 +1,43 @@
+import { openAmountCents } from '../../../app/services/payments/openIntentRecords';
+import { PaysRecordedOrderError, voidIntent } from '../../../app/services/payments/openIntents';
+import { isNetworkError } from '../../../app/services/supabase/client';
+import { formatMoneyCents } from '../../../app/shared/formatters';
+import type { PaymentEntry } from '../cashRules';
+
+export interface CardPayment {
+  intentId: string;
+  stripeAccountId: string | null;
+  /** The tender that it became. */
+  tender?: PaymentEntry;
+}
+
+export function cardPaymentOf(tender: PaymentEntry): CardPayment | null {
+  if (tender.method === 'cash') return null;
+  const { intent_id: intentId, stripeAccountId } = tender;
+  return intentId ? { intentId, stripeAccountId, tender } : null;
+}
+
+export type Outcome =
+  | 'released'
+  /** It pays an order that the backend has recorded. */
+  | 'recorded'
+  /** Nobody knows. */
+  | 'unreachable'
+  | 'refused';
+
+export async function releaseCard({ intentId, stripeAccountId }: CardPayment): Promise<Outcome> {
+  try {
+    await voidIntent(intentId, stripeAccountId);
+    return 'released';
+  } catch (error) {
+    if (error instanceof PaysRecordedOrderError) return 'recorded';
+    return isNetworkError(error) ? 'unreachable' : 'refused';
+  }
+}
+
+/** "$12.50 (•••• 4242)"; a card that is no tender yet has no digits. */
+export function describeCard({ intentId, tender }: CardPayment): string {
+  return tender && tender.method !== 'cash'
+    ? `${formatMoneyCents(tender.amountCents)} (•••• ${tender.last4})`
+    : formatMoneyCents(openAmountCents(intentId));
+}

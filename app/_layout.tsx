@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { ErrorBoundary } from '../components/ErrorBoundary';
 import { loadIconFont } from '../components/ui/iconFont';
 import { AlertProvider } from './context/AlertContext';
+import { CustomerProvider } from './context/CustomerContext';
 import { useScreenKeepAwake } from './hooks/useScreenKeepAwake';
 import { I18nProvider } from './i18n';
 import { RootNavigator } from './navigation/RootNavigator';
@@ -22,9 +23,11 @@ const app = (
       <TenantScopeProvider>
         <I18nProvider>
           <AlertProvider>
-            <ErrorBoundary onReset={showRegister}>
-              <RootNavigator />
-            </ErrorBoundary>
+            <CustomerProvider>
+              <ErrorBoundary onReset={showRegister}>
+                <RootNavigator />
+              </ErrorBoundary>
+            </CustomerProvider>
           </AlertProvider>
         </I18nProvider>
       </TenantScopeProvider>

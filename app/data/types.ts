@@ -29,8 +29,8 @@ export interface Customer {
   name: string | null;
   phone: string | null;
   email: string | null;
-  /** Older entries may be a JSON text of an address or a plain street. */
-  addresses: (CustomerAddressEntry | string)[] | null;
+  /** Older entries may be a JSON text of an address, a plain street or empty. */
+  addresses: (CustomerAddressEntry | string | null)[] | null;
   default_address: number | null;
   created_at: IsoTime;
 }

@@ -1,0 +1,53 @@
+import { renderHook } from '@testing-library/react';
+import { AppState, type AppStateStatus } from 'react-native';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { useOrderBook } from './useOrderBook';
+
+const world = vi.hoisted(() => ({
+  user: { id: 'ada' } as { id: string } | null,
+  location: { id: 3, business_id: 7 },
+  book: {
+    initialize: vi.fn<(businessId: number, locationId: number) => Promise<void>>(),
+    cleanup: vi.fn<() => void>(),
+    reconcileOnForeground: vi.fn<(businessId: number, locationId: number) => Promise<void>>(),
+  },
+}));
+vi.mock('../providers/SessionProvider', () => ({ useSession: () => ({ user: world.user }) }));
+vi.mock('../providers/TenantScope', () => ({ useTenantScope: () => ({ activeRestaurant: world.location }) }));
+vi.mock('../store/useOrderStore', () => ({ useOrderStore: { getState: () => world.book } }));
+
+let turn: (state: AppStateStatus) => void = () => {};
+beforeEach(() => {
+  Object.assign(world, { user: { id: 'ada' }, location: { id: 3, business_id: 7 } });
+  vi.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
+    turn = listener;
+    return { remove: () => {} };
+  });
+});
+
+it('follows the location and lets go at sign-out, once', () => {
+  const { rerender } = renderHook(useOrderBook);
+  world.location = { id: 4, business_id: 7 };
+  rerender();
+  expect(world.book.initialize.mock.calls).toEqual([
+    [7, 3],
+    [7, 4],
+  ]);
+  expect(world.book.cleanup).not.toHaveBeenCalled();
+  world.user = null;
+  rerender();
+  world.location = { id: 5, business_id: 7 };
+  rerender();
+  expect(world.book.cleanup).toHaveBeenCalledOnce();
+});
+
+it('catches up on each return to the foreground, but not twice in a moment', () => {
+  const now = vi.spyOn(Date, 'now').mockReturnValue(10_000);
+  renderHook(useOrderBook);
+  for (const state of ['active', 'background', 'active', 'background', 'active'] as const) turn(state);
+  expect(world.book.reconcileOnForeground.mock.calls).toEqual([[7, 3]]);
+  now.mockReturnValue(11_500);
+  for (const state of ['inactive', 'active'] as const) turn(state);
+  expect(world.book.reconcileOnForeground).toHaveBeenCalledTimes(2);
+  now.mockRestore();
+});

@@ -3,6 +3,7 @@ import { ErrorBoundary } from '../components/ErrorBoundary';
 import { loadIconFont } from '../components/ui/iconFont';
 import { AlertProvider } from './context/AlertContext';
 import { CustomerProvider } from './context/CustomerContext';
+import { ProductProvider } from './context/ProductContext';
 import { useScreenKeepAwake } from './hooks/useScreenKeepAwake';
 import { I18nProvider } from './i18n';
 import { RootNavigator } from './navigation/RootNavigator';
@@ -24,9 +25,11 @@ const app = (
         <I18nProvider>
           <AlertProvider>
             <CustomerProvider>
-              <ErrorBoundary onReset={showRegister}>
-                <RootNavigator />
-              </ErrorBoundary>
+              <ProductProvider>
+                <ErrorBoundary onReset={showRegister}>
+                  <RootNavigator />
+                </ErrorBoundary>
+              </ProductProvider>
             </CustomerProvider>
           </AlertProvider>
         </I18nProvider>

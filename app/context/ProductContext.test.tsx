@@ -1,0 +1,138 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { storage } from '../../platform/storage';
+import type { MenuBundle } from '../data/menuRepo';
+import type { Location } from '../data/types';
+import { TenantScopeProvider, useTenantScope } from '../providers/TenantScope';
+import { menuService } from '../services/menuService';
+import { useCartStore } from '../store/useCartStore';
+import { resetCurrentTenantScope } from '../utils/authStorage';
+import { ProductProvider, useProducts } from './ProductContext';
+
+vi.mock('../data/paymentsRepo');
+vi.mock('../providers/SessionProvider', () => ({ useSession: () => ({ isAuthenticated: true }) }));
+
+const oak: Location = { id: 3, business_id: 7, name: 'Oak Street' };
+const elm: Location = { id: 4, business_id: 7, name: 'Elm Street' };
+
+const fetchTaxRate = vi.fn<(place?: unknown) => Promise<number>>();
+const fetchMenu = vi.spyOn(menuService, 'getLocationMenuBundle');
+
+const burger = { id: 1, name: 'Burger', price: 850, diet: ['halal'] };
+const pizza = {
+  id: 2,
+  name: 'Pizza',
+  type: 'variable',
+  diet: ['vegan', 'halal'],
+  fulfillment_types: ['pickup'],
+};
+const largePizza = { id: 20, parent: 2, price: 1200 };
+const options = [{ name: 'Extra cheese', price: 150 }, { name: 'Ham' }, { name: '', price: 10 }];
+
+const menu = (...items: object[]) =>
+  menuService.normalizeMenuBundle({
+    items,
+    variations: [largePizza],
+    item_categories: [
+      { item_id: 1, category_id: 5 },
+      { item_id: 2, category_id: 6 },
+    ],
+    item_modifiers: [
+      { item_id: 1, modifier_id: 12 },
+      { item_id: 1, modifier_id: 99 },
+      { item_id: 20, modifier_id: 12 },
+    ],
+    modifiers: [{ id: 12, name: 'Extras', price: null, items: options }],
+  } as MenuBundle);
+
+function start() {
+  const { result, unmount } = renderHook(() => ({ menu: useProducts(), scope: useTenantScope() }), {
+    wrapper: ({ children }) => (
+      <TenantScopeProvider>
+        <ProductProvider>{children}</ProductProvider>
+      </TenantScopeProvider>
+    ),
+  });
+  const names = () => result.current.menu.products.map(({ name }) => name);
+  const go = (location: Location) => act(() => result.current.scope.setActiveRestaurant(location));
+  return { result, names, go, unmount };
+}
+
+beforeEach(() => {
+  resetCurrentTenantScope();
+  useCartStore.setState({ fetchTaxRate });
+  fetchMenu.mockReset().mockResolvedValue(menu(burger, pizza));
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+});
+
+it('hands out dollars and finds groups, options, categories and variable items', async () => {
+  const { result, names, go } = start();
+  await go(oak);
+  await waitFor(() => expect(names()).toEqual(['Burger', 'Pizza']));
+  const { current } = result;
+  expect(fetchTaxRate).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(oak));
+  expect(current.menu).toMatchObject({ loading: false, error: null, availablediet: ['halal', 'vegan'] });
+
+  const [soldBurger, soldPizza] = current.menu.products;
+  expect(soldBurger.price).toBe(8.5);
+  expect(soldPizza).toMatchObject({ price: 12, price_min_cents: 1200, variations: [{ price: 12 }] });
+  const groups = [expect.objectContaining({ id: 12, price: 0 })];
+  expect(current.menu.getModifiersForProduct(soldBurger)).toEqual(groups);
+  expect(current.menu.getModifiersForProduct(soldPizza)).toEqual([]);
+  expect(current.menu.getModifiersForProduct(soldPizza.variations[0])).toEqual(groups);
+
+  const entry = { id: '12_Extra cheese', name: 'Extra cheese', price: 1.5, price_cents: 150, group_id: 12 };
+  expect(current.menu.getToppingById('12_Extra cheese')).toEqual(entry);
+  expect(current.menu.getToppingById('12_2')).toMatchObject({ price_cents: 10 });
+  expect(current.menu.getToppingById('12_Bacon')).toBeNull();
+
+  expect(current.menu.findParentForVariation('20')).toBe(soldPizza);
+  expect(current.menu.findParentForVariation('large')).toBeNull();
+  expect(current.menu.filterBydiet(['vegan'])).toEqual([soldPizza]);
+  expect(current.menu.getProductsByCategory('5')).toEqual([soldBurger]);
+  act(() => current.menu.setFulfillmentType('pickup'));
+  expect(result.current.menu.getProductsByCategory('all')).toEqual([soldPizza]);
+});
+
+it('shows the copy on the device at once, and keeps it without a network', async () => {
+  const first = start();
+  await first.go(oak);
+  await waitFor(async () => expect(await storage.getItem('@pos_menu_cache:7:3')).toContain('Burger'));
+  first.unmount();
+
+  fetchMenu.mockRejectedValue(new Error('Network request failed'));
+  const { result, names, go } = start();
+  await go(elm);
+  await waitFor(() => expect(result.current.menu.error).toBe('Network request failed'));
+  await go(oak);
+  await waitFor(() => expect(names()).toEqual(['Burger', 'Pizza']));
+  await act(async () => {});
+  expect(result.current.menu).toMatchObject({ error: null, loading: false });
+  expect(result.current.menu.products[0].price).toBe(8.5);
+});
+
+it('loads again after a first start without a network', async () => {
+  fetchMenu.mockRejectedValueOnce({});
+  const { result, names, go } = start();
+  await go(oak);
+  await waitFor(() => expect(result.current.menu.error).toBe('Failed to load menu'));
+  act(() => result.current.menu.refreshData());
+  await waitFor(() => expect(names()).toHaveLength(2));
+  expect(result.current.menu.error).toBeNull();
+  // The tax rate had been out of reach as well.
+  expect(fetchTaxRate).toHaveBeenCalledTimes(2);
+});
+
+it('never shows the menu of a location that was left', async () => {
+  let answerLate: (found: ReturnType<typeof menu>) => void = () => {};
+  fetchMenu.mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)));
+  const { result, names, go } = start();
+  await go(oak);
+  expect(result.current.menu.loading).toBe(true);
+  fetchMenu.mockResolvedValue(menu(pizza));
+  await go(elm);
+  await waitFor(() => expect(names()).toEqual(['Pizza']));
+  await act(async () => answerLate(menu(burger)));
+  expect(names()).toEqual(['Pizza']);
+  expect(fetchMenu.mock.calls).toEqual([[3], [4]]);
+});

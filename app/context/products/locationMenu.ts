@@ -1,0 +1,70 @@
+import { create } from 'zustand';
+import type { Id, Location } from '../../data/types';
+import { menuService } from '../../services/menuService';
+import { isRecord } from '../../shared/numbers';
+import { useCartStore } from '../../store/useCartStore';
+import { cacheMenu, readCachedMenu, toText } from './menuCache';
+import { toMenu } from './toMenu';
+import type { Menu } from './types';
+
+interface LocationMenu extends Menu {
+  loading: boolean;
+  error: string | null;
+  currentLocationId: Id | null;
+}
+
+const NO_MENU: Menu = { products: [], categories: [], modifiers: [], availablediet: [] };
+
+/** The menu that was asked for last. */
+export const useLocationMenu = create<LocationMenu>(() => ({
+  ...NO_MENU,
+  loading: true,
+  error: null,
+  currentLocationId: null,
+}));
+
+const show = useLocationMenu.setState;
+let lastRequest = 0;
+
+const messageOf = (error: unknown) =>
+  (isRecord(error) && typeof error.message === 'string' && error.message) || 'Failed to load menu';
+
+/** First the device's copy, then what the backend has. A request that was overtaken shows nothing any more. */
+async function loadMenu({ id, business_id: businessId }: Location): Promise<void> {
+  lastRequest += 1;
+  const request = lastRequest;
+  const isOvertaken = () => request !== lastRequest;
+  const hadMenu = useLocationMenu.getState().products.length > 0;
+  show({ loading: !hadMenu, error: null, currentLocationId: id });
+
+  const cached = await readCachedMenu(id, businessId);
+  if (isOvertaken()) return;
+  if (cached) show({ ...cached.menu, loading: false });
+  try {
+    const menu = toMenu(await menuService.getLocationMenuBundle(id));
+    if (isOvertaken()) return;
+    const text = toText(menu);
+    // An unchanged menu keeps its records, so that nothing is drawn again.
+    const isNew = text !== cached?.text;
+    show({ ...(isNew && menu), loading: false });
+    if (isNew) await cacheMenu(text, id, businessId);
+  } catch (error) {
+    if (!isOvertaken()) show({ loading: false, error: cached || hadMenu ? null : messageOf(error) });
+  }
+}
+
+export function openLocation(location: Location): void {
+  void loadMenu(location);
+  // Also when the menu is loaded again: what had kept it back may have kept back the tax rate too.
+  void useCartStore.getState().fetchTaxRate(location);
+}
+
+export function forgetMenu(): void {
+  lastRequest += 1;
+  show({ ...NO_MENU, currentLocationId: null });
+}
+
+export function startOver(): void {
+  lastRequest += 1;
+  show(useLocationMenu.getInitialState());
+}

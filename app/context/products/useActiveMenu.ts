@@ -1,0 +1,31 @@
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useSession } from '../../providers/SessionProvider';
+import { useTenantScope } from '../../providers/TenantScope';
+import { readNumber } from '../../shared/numbers';
+import { getCurrentTenantScope, registerResetOnScopeChange } from '../../utils/authStorage';
+import { forgetMenu, openLocation, startOver, useLocationMenu } from './locationMenu';
+
+/** Follows the active location with its menu. */
+export function useActiveMenu() {
+  useState(startOver);
+  const { activeRestaurant } = useTenantScope();
+  const { isAuthenticated } = useSession();
+  const menu = useLocationMenu();
+  const { currentLocationId } = menu;
+
+  useEffect(() => registerResetOnScopeChange(forgetMenu), []);
+
+  const location = isAuthenticated && activeRestaurant?.id ? activeRestaurant : null;
+  useEffect(() => {
+    if (!location || location.id === currentLocationId) return;
+    // During a switch screens still see the location that is being left; its menu must not come back.
+    if (readNumber(location.id) === getCurrentTenantScope().locationId) openLocation(location);
+  }, [location, currentLocationId]);
+
+  const refreshData = useCallback(() => {
+    if (location && currentLocationId) openLocation(location);
+  }, [location, currentLocationId]);
+
+  const loading = location !== null && (menu.loading || location.id !== currentLocationId);
+  return useMemo(() => ({ ...menu, loading, refreshData }), [menu, loading, refreshData]);
+}

@@ -4,6 +4,7 @@ import { loadIconFont } from '../components/ui/iconFont';
 import { AlertProvider } from './context/AlertContext';
 import { CustomerProvider } from './context/CustomerContext';
 import { ProductProvider } from './context/ProductContext';
+import { TerminalProvider } from './context/TerminalContext';
 import { useScreenKeepAwake } from './hooks/useScreenKeepAwake';
 import { I18nProvider } from './i18n';
 import { RootNavigator } from './navigation/RootNavigator';
@@ -26,9 +27,11 @@ const app = (
           <AlertProvider>
             <CustomerProvider>
               <ProductProvider>
-                <ErrorBoundary onReset={showRegister}>
-                  <RootNavigator />
-                </ErrorBoundary>
+                <TerminalProvider>
+                  <ErrorBoundary onReset={showRegister}>
+                    <RootNavigator />
+                  </ErrorBoundary>
+                </TerminalProvider>
               </ProductProvider>
             </CustomerProvider>
           </AlertProvider>

@@ -4,7 +4,7 @@ import { networkStateService } from '../../../platform/network';
 import { settlePendingCaptures } from '../../services/checkout/pendingCaptures';
 import { settleOpenIntents } from '../../services/payments/openIntents';
 import { refreshSessionNow, supabase } from '../../services/supabase/client';
-import { useOfflineStore } from '../../store/useOfflineStore';
+import { restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
 import { drainOfflineOutbox } from './drain';
 import { checkNetworkConnectivityFlow, isOnline } from './probe';
 import { RetryTimer } from './retryTimer';
@@ -50,6 +50,8 @@ async function catchUpIfOnline(): Promise<void> {
 
 /** Sends what waits on this device whenever that may work, until the returned function is called. */
 export function keepInSync(): () => void {
+  // What waits here is shown, and asked about at sign-out, also when the app starts without a network.
+  restoreOutbox().catch(() => {});
   const stopListening = networkStateService.subscribe((state) => showConnection(isOnline(state)));
   const appState = AppState.addEventListener('change', (state) => {
     if (state === 'active') void catchUpIfOnline();

@@ -1,5 +1,6 @@
 import type { PGlite } from '@electric-sql/pglite';
 import type { HttpBindings } from '@hono/node-server';
+import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { proxy } from 'hono/proxy';
@@ -8,6 +9,7 @@ import type { Keys } from './auth/keys';
 import { authRoutes } from './auth/routes';
 import { Sessions } from './auth/sessions';
 import type { Catalogue } from './database/catalogue';
+import { repositoryRoot } from './database/sqlFiles';
 import type { Faults } from './faults';
 import { functionRoutes } from './functions/host';
 import { onlyFromHere } from './local/guard';
@@ -56,6 +58,7 @@ export function createApp(parts: Parts) {
   app.route('/payments-stand-in', payments.app);
   app.route('/local', localRoutes({ inbox, printer, faults }));
   app.route('/local', payments.deviceRoutes);
+  app.get('/demo/*', serveStatic({ root: `${repositoryRoot}/supabase` }));
 
   if (devServerPort) {
     app.all('*', (c) => {

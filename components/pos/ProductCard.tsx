@@ -1,0 +1,136 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { memo } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { MenuProduct } from '../../app/context/ProductContext';
+import { useI18n } from '../../app/i18n';
+import { getVariationGroupHeading } from '../../app/shared/variations';
+import { useCartStore } from '../../app/store/useCartStore';
+import { BorderRadius, Colors, FontSizes } from '../theme';
+import { DishPicture } from './menu/DishPicture';
+import { isSoldInVariations, priceText } from './menu/productPrice';
+
+interface ProductCardProps {
+  product: MenuProduct;
+  onPress?: (product: MenuProduct) => void;
+}
+
+export const CARD_HEIGHT = 150;
+
+const RIPPLE = { color: Colors.primaryLight };
+// The browser would else wait to see whether the finger scrolls, and the card would answer late.
+const AT_ONCE = { delayPressIn: 0 };
+
+function variationLabel(product: MenuProduct): string {
+  const { length } = product.variations;
+  return `${length} ${getVariationGroupHeading(product).toLowerCase()}${length === 1 ? '' : 's'}`;
+}
+
+/** A dish on the menu. The whole card is the button. */
+function ProductCard({ product, onPress }: ProductCardProps) {
+  const { t } = useI18n();
+  const quantity = useCartStore((state) => state.cartQtyByProductId[product.id] ?? 0);
+  const isVariable = isSoldInVariations(product);
+  const isInCart = quantity > 0;
+  const price = priceText(product, t);
+  return (
+    <Pressable
+      {...AT_ONCE}
+      testID={`product-${product.id}`}
+      accessibilityRole="button"
+      accessibilityLabel={`${product.name}, ${price}`}
+      android_ripple={RIPPLE}
+      onPress={() => onPress?.(product)}
+      style={({ pressed }) => [styles.card, isInCart && styles.inCart, pressed && styles.pressed]}
+    >
+      <DishPicture product={product} style={styles.picture} />
+      {isVariable ? (
+        <View style={styles.variations}>
+          <Text style={styles.variationsText}>{variationLabel(product)}</Text>
+        </View>
+      ) : null}
+      {isInCart ? (
+        <View style={styles.badge}>
+          <Text style={styles.badgeText}>{quantity}</Text>
+        </View>
+      ) : null}
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.name}>
+          {product.name}
+        </Text>
+        <Text numberOfLines={2} style={styles.description}>
+          {product.description || ' '}
+        </Text>
+      </View>
+      <View style={styles.foot}>
+        <Text numberOfLines={1} style={styles.price}>
+          {price}
+        </Text>
+        <CardAction isVariable={isVariable} isInCart={isInCart} />
+      </View>
+    </Pressable>
+  );
+}
+
+export default memo(ProductCard);
+
+function CardAction({ isVariable, isInCart }: { isVariable: boolean; isInCart: boolean }) {
+  const { t } = useI18n();
+  const icon = isVariable ? 'options-outline' : isInCart ? 'checkmark' : 'add';
+  const key = isVariable ? 'pos.product.choose' : isInCart ? 'pos.product.added' : 'pos.product.add';
+  const color = isInCart && !isVariable ? Colors.primary : Colors.gray500;
+  return (
+    <View style={styles.action}>
+      <Ionicons name={icon} size={13} color={color} />
+      <Text style={[styles.actionText, { color }]}>{t(key)}</Text>
+    </View>
+  );
+}
+
+const NAME_LINE = 17;
+const DESCRIPTION_LINE = 14;
+
+const styles = StyleSheet.create({
+  card: {
+    height: CARD_HEIGHT,
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderColor: Colors.productBorder,
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.white,
+  },
+  inCart: { borderWidth: 2, borderColor: Colors.primary, backgroundColor: '#FEF6F6' },
+  pressed: { backgroundColor: Colors.productActive, transform: [{ scale: 0.97 }] },
+  picture: { height: 66 },
+  variations: {
+    position: 'absolute',
+    top: 44,
+    left: 6,
+    paddingHorizontal: 6,
+    paddingVertical: 1,
+    borderRadius: BorderRadius.full,
+    backgroundColor: 'rgba(17, 24, 39, 0.72)',
+  },
+  variationsText: { fontSize: 11, fontWeight: '600', color: Colors.white },
+  badge: {
+    position: 'absolute',
+    top: 5,
+    right: 5,
+    minWidth: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 6,
+    borderRadius: BorderRadius.full,
+    backgroundColor: Colors.primary,
+  },
+  badgeText: { fontSize: FontSizes.sm, fontWeight: '800', color: Colors.white },
+  // Room for three lines: two of the name and one of the description, or one and two.
+  texts: { height: NAME_LINE * 2 + DESCRIPTION_LINE, overflow: 'hidden', marginTop: 5, marginHorizontal: 8 },
+  name: { fontSize: FontSizes.sm, lineHeight: NAME_LINE, fontWeight: '700', color: Colors.gray900 },
+  description: { fontSize: 11, lineHeight: DESCRIPTION_LINE, color: Colors.gray500 },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: 4, marginHorizontal: 8, marginTop: 3 },
+  price: { flex: 1, fontSize: FontSizes.sm, fontWeight: '800', color: Colors.primary },
+  action: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  actionText: { fontSize: 10, fontWeight: '700' },
+});

@@ -1,0 +1,74 @@
+import { memo, useCallback, useDeferredValue, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { type MenuProduct, useProducts } from '../../../app/context/ProductContext';
+import type { Id } from '../../../app/data/types';
+import { TourTarget } from '../../tour/TourTarget';
+import { Colors, Spacing } from '../../theme';
+import CategoryTabs from '../CategoryTabs';
+import FilterBar from '../FilterBar';
+import ProductGrid from '../ProductGrid';
+import { countByCategory, filterProducts, type MenuFilterStore, toggleTag } from './menuFilters';
+import { MenuSearchInput } from './MenuSearchInput';
+
+interface MenuPanelProps {
+  filters: MenuFilterStore;
+  /** Should be stable: a new one redraws every card. */
+  onProductPress: (product: MenuProduct) => void;
+}
+
+/** The menu of the location, with what narrows it. */
+export const MenuPanel = memo(function MenuPanel({ filters, onProductPress }: MenuPanelProps) {
+  const { categories, availablediet, getProductsByCategory } = useProducts();
+  const { category, search, diet } = useStore(filters);
+  // Typing goes first; the grid follows when there is time.
+  const appliedSearch = useDeferredValue(search);
+  const products = useMemo(
+    () => filterProducts(getProductsByCategory(category), { search: appliedSearch, diet }),
+    [getProductsByCategory, category, appliedSearch, diet],
+  );
+  const counts = useMemo(() => countByCategory(getProductsByCategory('all')), [getProductsByCategory]);
+  const chooseCategory = useCallback((id: Id) => filters.setState({ category: id }), [filters]);
+  const changeSearch = useCallback((text: string) => filters.setState({ search: text }), [filters]);
+  const toggleDiet = useCallback(
+    (tag: string) => filters.setState((held) => ({ diet: toggleTag(held.diet, tag) })),
+    [filters],
+  );
+
+  return (
+    <TourTarget id="pos-left-panel" style={styles.panel}>
+      <TourTarget id="pos-category-tabs" interactiveEvent="pos-category-tap">
+        <View style={styles.bar}>
+          <View style={styles.category}>
+            <CategoryTabs
+              inline
+              categories={categories}
+              selectedCategory={category}
+              onSelectCategory={chooseCategory}
+              categoryCounts={counts}
+            />
+          </View>
+          <MenuSearchInput searchQuery={search} onSearchChange={changeSearch} style={styles.search} />
+        </View>
+        <FilterBar
+          showSearch={false}
+          selecteddiet={diet}
+          onToggleTag={toggleDiet}
+          availablediet={availablediet}
+        />
+      </TourTarget>
+      <TourTarget id="pos-product-grid" style={styles.grid}>
+        <ProductGrid products={products} onProductPress={onProductPress} resetScrollKey={category} />
+      </TourTarget>
+    </TourTarget>
+  );
+});
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, minWidth: 0, backgroundColor: Colors.background },
+  bar: { flexDirection: 'row', gap: Spacing.sm, padding: Spacing.sm, paddingHorizontal: Spacing.md - 4 },
+  category: { flex: 1, minWidth: 0 },
+  search: { flex: 1, minWidth: 0 },
+  grid: { flex: 1, minHeight: 0 },
+});

@@ -60,7 +60,7 @@ export function TerminalProvider({ children }: { children: ReactNode }) {
 
 function TerminalManager({ children }: { children: ReactNode }) {
   const { stripeTestMode } = useTenantScope();
-  const isInitialized = useReader(stripeTestMode);
+  const isInitialized = useReader();
   const view = useTerminalView(useShallow((state) => state));
 
   const value = useMemo(() => {
@@ -81,8 +81,8 @@ function TerminalManager({ children }: { children: ReactNode }) {
 }
 
 /** Keeps the reader in step with business, location, payment mode, network and app. */
-function useReader(stripeTestMode: boolean): boolean {
-  const { businessId, locationId } = useTenantScope();
+function useReader(): boolean {
+  const { businessId, locationId, stripeTestMode } = useTenantScope();
   const { isConnected } = useNetwork();
   const sdk = useStripeTerminal(READER_EVENTS);
   const { isInitialized, connectedReader } = sdk;

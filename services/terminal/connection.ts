@@ -1,6 +1,6 @@
 import type { ConnectParams, TerminalReader } from '../../platform/cardReader';
 import { SerialQueue } from '../print/queue';
-import { formatConnectError, MISSING_LOCATION, toError } from './failures';
+import { formatConnectError, MISSING_LOCATION, SIMULATED_IN_LIVE_MODE, toError } from './failures';
 import {
   isPlaceholderTerminalLocationId,
   readerScope,
@@ -19,6 +19,7 @@ interface Connection {
   reader: TerminalReader;
   method: ConnectParams['discoveryMethod'];
   scope: ReaderScope;
+  simulated: boolean;
 }
 
 let current: Connection | null = null;
@@ -34,7 +35,12 @@ export function abandonConnection(): void {
 
 export async function connectReader(reader: TerminalReader | null): Promise<TerminalReader | null> {
   if (!reader || current || shown().connectionStatus === 'connecting') return null;
-  const connection = { reader, method: methodFor(reader), scope: readerScope() };
+  const connection = {
+    reader,
+    method: methodFor(reader),
+    scope: readerScope(),
+    simulated: foundSimulated(),
+  };
   current = connection;
   endSearch();
   const { serialNumber, id } = reader;
@@ -58,6 +64,7 @@ export async function connectReader(reader: TerminalReader | null): Promise<Term
 async function executeConnectReaderFlow(connection: Connection): Promise<TerminalReader | null> {
   const isAbandoned = () => current !== connection;
   try {
+    if (connection.simulated && !connection.scope.testMode) throw new Error(SIMULATED_IN_LIVE_MODE);
     const sdk = await ensureSdkInitialized();
     const locationId = await locationFor(connection);
     if (isAbandoned()) return null;
@@ -104,16 +111,14 @@ const paramsFor = ({ reader, method }: Connection, locationId: string): ConnectP
     ? { discoveryMethod: method, reader }
     : { discoveryMethod: method, reader, locationId, autoReconnectOnUnexpectedDisconnect: true };
 
-async function remember({ method, scope }: Connection, reader: TerminalReader, locationId: string) {
+async function remember(
+  { method, scope, simulated }: Connection,
+  reader: TerminalReader,
+  locationId: string,
+) {
   const { serialNumber, deviceType = 'stripeM2' } = reader;
   if (!serialNumber) return;
-  const saved = {
-    serialNumber,
-    deviceType,
-    locationId,
-    discoveryMethod: method,
-    simulated: foundSimulated(),
-  };
+  const saved = { serialNumber, deviceType, locationId, discoveryMethod: method, simulated };
   // The reader is connected all the same; next time staff choose it again.
   await saveReader(scope, saved).catch((error: unknown) => {
     console.warn('[TerminalProvider] The reader could not be saved:', error);

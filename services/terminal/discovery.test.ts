@@ -102,6 +102,15 @@ it('takes up a reader that is connected already', async () => {
   expect(sdk.discoverReaders).not.toHaveBeenCalled();
 });
 
+it('connects no simulated reader that was found before the switch to live mode', async () => {
+  void discoverReaders('usb', true);
+  await isScanning();
+  report(m2);
+  setCurrentTenantScope({ stripeTestMode: false });
+  await expect(connectReader(m2)).rejects.toThrow(/^Simulated readers are only available/);
+  expect(sdk.connectReader).not.toHaveBeenCalled();
+});
+
 it('ends a search that is canceled before it scans', async () => {
   let grant: (isGranted: boolean) => void = () => {};
   const asked = new Promise<boolean>((resolve) => {

@@ -1,6 +1,6 @@
 import type { DiscoveryParams } from '../../platform/cardReader';
 import { showToast } from '../../components/toasts/toastStore';
-import { formatDiscoveryError, isCanceled, isTimeout, messageOf } from './failures';
+import { formatDiscoveryError, isCanceled, isTimeout, messageOf, SIMULATED_IN_LIVE_MODE } from './failures';
 import { paymentModeName, readerScope, resolveTerminalLocationId } from './location';
 import { requestLocationServices, requestTerminalPermissionsFlow } from './permissions';
 import { beginSearch, during, endSearch, isCurrent, scan, stopScan } from './search';
@@ -37,9 +37,7 @@ export async function cancelDiscoverReaders(): Promise<void> {
 
 async function executeDiscoverReadersFlow(search: Search, type: DiscoveryType, simulated: boolean) {
   if (simulated && !readerScope().testMode) {
-    throw new Error(
-      'Simulated readers are only available in Sandbox Test mode. Switch Stripe Mode to Test or turn off Simulation Mode.',
-    );
+    throw new Error(SIMULATED_IN_LIVE_MODE);
   }
   await during(search, stopScan());
   show({ discoveredReaders: [] });
@@ -91,7 +89,7 @@ async function prepareBluetooth(search: Search, simulated: boolean): Promise<voi
   }
 }
 
-/** The library's own limit has been seen to fail: without this one the search would never end. */
+/** Ends the search for staff even when the library misses its own limit. */
 async function watched<Result>(scanning: Promise<Result>): Promise<Result | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const limit = new Promise<undefined>((resolve) => {

@@ -1,9 +1,11 @@
 import { textField } from '../../app/services/supabase/errors';
 import type { DeviceFailure } from '../../platform/cardReader';
-import type { DiscoveryType } from './types';
+import type { DiscoveryType, ReaderOutcome } from './types';
 
 export const NOT_INITIALIZED = 'Stripe Terminal SDK is not initialized.';
 export const MISSING_LOCATION = 'Missing Stripe Terminal location ID for this store.';
+export const SIMULATED_IN_LIVE_MODE =
+  'Simulated readers are only available in Sandbox Test mode. Switch Stripe Mode to Test or turn off Simulation Mode.';
 
 export const messageOf = (failure: unknown): string =>
   (typeof failure === 'string' ? failure : textField(failure, 'message')).trim();
@@ -14,7 +16,14 @@ const codeAndMessage = (failure: unknown) => `${textField(failure, 'code')} ${me
 export const toError = ({ code, message }: DeviceFailure): Error =>
   Object.assign(new Error(message), { code });
 
-export const toFailure = (failure: unknown): DeviceFailure => ({ message: messageOf(failure) });
+/** Answers with the failure of a step in which nobody expects one. */
+export async function withoutFailing(step: Promise<ReaderOutcome> | undefined): Promise<ReaderOutcome> {
+  try {
+    return (await step) ?? {};
+  } catch (failure) {
+    return { error: { message: messageOf(failure) } };
+  }
+}
 
 export const isCanceled = (failure: unknown) => /cancel/i.test(codeAndMessage(failure));
 export const isTimeout = (failure: unknown) => /time.?out/i.test(codeAndMessage(failure));

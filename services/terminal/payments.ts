@@ -1,6 +1,6 @@
 import type { PaymentIntentResult, StripeTerminal } from '../../platform/cardReader';
 import { readCents } from '../../app/shared/numbers';
-import { messageOf, NOT_INITIALIZED } from './failures';
+import { messageOf, NOT_INITIALIZED, withoutFailing } from './failures';
 import { isSmartScreenReader, type ReaderDisplayCart } from './readerRules';
 import { ensureSdkInitialized, readySdk } from './sdk';
 import type { ReaderOutcome, TerminalOperations } from './types';
@@ -28,14 +28,6 @@ export const processPaymentIntent: TerminalOperations['processPaymentIntent'] = 
 export async function cancelCollectPaymentMethod(): Promise<ReaderOutcome> {
   show({ terminalDisplayMessage: '' });
   return (await readySdk()?.cancelCollectPaymentMethod()) ?? {};
-}
-
-async function withoutFailing(work: Promise<ReaderOutcome> | undefined): Promise<ReaderOutcome> {
-  try {
-    return (await work) ?? {};
-  } catch (failure) {
-    return { error: { message: messageOf(failure) } };
-  }
 }
 
 export const clearCachedCredentials = () => withoutFailing(readySdk()?.clearCachedCredentials());

@@ -4,7 +4,7 @@ import { storage } from '../../platform/storage';
 import type { ReaderScope } from './location';
 import type { SavedReaderPref } from './types';
 
-export const TERMINAL_READER_PREF_KEY = 'terminal_saved_reader_pref';
+const TERMINAL_READER_PREF_KEY = 'terminal_saved_reader_pref';
 
 const keyOf = ({ businessId, locationId }: ReaderScope) =>
   businessId && locationId ? scopedStorageKey(TERMINAL_READER_PREF_KEY, businessId, locationId) : null;

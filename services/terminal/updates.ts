@@ -1,11 +1,11 @@
 import { isRecord, readNumber } from '../../app/shared/numbers';
 import { showToast } from '../../components/toasts/toastStore';
 import type { DeviceFailure } from '../../platform/cardReader';
-import { isCanceled, messageOf, NOT_INITIALIZED } from './failures';
+import { isCanceled, messageOf, NOT_INITIALIZED, withoutFailing } from './failures';
 import { getReaderSoftwareVersion, readerLabel } from './readerModels';
 import { ensureSdkInitialized, readySdk } from './sdk';
 import { adoptReader, syncNativeReaderState } from './sync';
-import type { ReaderOutcome, ReaderSoftwareUpdate, ReaderUpdateCheckResult } from './types';
+import type { ReaderSoftwareUpdate, ReaderUpdateCheckResult } from './types';
 import { show, shown } from './view';
 
 const ESTIMATES = new Map<string | undefined, string>([
@@ -74,13 +74,7 @@ async function executeInstallReaderUpdateFlow(): Promise<ReaderUpdateCheckResult
 }
 
 /** The library reports the end of the installation. */
-export async function cancelReaderUpdate(): Promise<ReaderOutcome> {
-  try {
-    return (await readySdk()?.cancelInstallingUpdate()) ?? {};
-  } catch (failure) {
-    return { error: { message: messageOf(failure) } };
-  }
-}
+export const cancelReaderUpdate = () => withoutFailing(readySdk()?.cancelInstallingUpdate());
 
 export function onUpdateReported(update: ReaderSoftwareUpdate): void {
   show({ availableReaderUpdate: update });

@@ -4,6 +4,7 @@ import { loadIconFont } from '../components/ui/iconFont';
 import { AlertProvider } from './context/AlertContext';
 import { CustomerProvider } from './context/CustomerContext';
 import { ProductProvider } from './context/ProductContext';
+import { StripeProvider } from './context/StripeContext';
 import { TerminalProvider } from './context/TerminalContext';
 import { useScreenKeepAwake } from './hooks/useScreenKeepAwake';
 import { I18nProvider } from './i18n';
@@ -25,15 +26,17 @@ const app = (
       <TenantScopeProvider>
         <I18nProvider>
           <AlertProvider>
-            <CustomerProvider>
-              <ProductProvider>
+            <ProductProvider>
+              <CustomerProvider>
                 <TerminalProvider>
-                  <ErrorBoundary onReset={showRegister}>
-                    <RootNavigator />
-                  </ErrorBoundary>
+                  <StripeProvider>
+                    <ErrorBoundary onReset={showRegister}>
+                      <RootNavigator />
+                    </ErrorBoundary>
+                  </StripeProvider>
                 </TerminalProvider>
-              </ProductProvider>
-            </CustomerProvider>
+              </CustomerProvider>
+            </ProductProvider>
           </AlertProvider>
         </I18nProvider>
       </TenantScopeProvider>

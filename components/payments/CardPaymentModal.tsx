@@ -88,14 +88,16 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
   const leave = () => void cancel(stopReader);
 
   const isBusy = step !== null;
+  const isConnected = reader.connectionStatus === 'connected';
   const amount = formatMoneyCents(amounts.totalCents, '');
   return (
     <TenderFrame icon="card-outline" title={t('payments.card.title')} width={560} onClose={leave}>
       <ScrollView contentContainerStyle={styles.body}>
-        <ReaderBadge reader={reader.connectionStatus === 'connected' ? reader.connectedReader : null} />
-        <ReaderAmount amounts={amounts} asksForTip={asksForTip && reader.connectionStatus === 'connected'} />
+        <ReaderBadge reader={isConnected ? reader.connectedReader : null} />
+        <ReaderAmount amounts={amounts} asksForTip={asksForTip && isConnected} />
         <ReaderStatus
           isBusy={isBusy}
+          isConnected={isConnected}
           step={status}
           paymentStatus={reader.paymentStatus}
           asksForTip={asksForTip}
@@ -106,8 +108,9 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
           label={t('payments.card.chargeOnTerminal', { amount })}
           icon="card"
           size="large"
+          look={isBusy ? 'secondary' : 'primary'}
           busy={isBusy}
-          disabled={reader.connectionStatus !== 'connected'}
+          disabled={!isConnected}
           onPress={start}
           style={styles.charge}
         />

@@ -86,6 +86,7 @@ const styles = StyleSheet.create({
     fontSize: FontSizes.xxxl,
     fontWeight: '800',
     color: Colors.gray900,
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   fill: {

@@ -89,6 +89,7 @@ const styles = StyleSheet.create({
     fontSize: 40,
     fontWeight: '800',
     color: Colors.gray900,
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
 });

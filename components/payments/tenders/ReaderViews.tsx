@@ -50,6 +50,7 @@ export function ReaderAmount({ amounts, asksForTip }: { amounts: CardAmounts; as
 }
 
 interface ReaderStatusProps {
+  isConnected: boolean;
   isBusy: boolean;
   /** What the charge is doing; the reader itself knows better while it has the customer's attention. */
   step: TranslationKey;
@@ -57,8 +58,14 @@ interface ReaderStatusProps {
   asksForTip: boolean;
 }
 
-function textFor({ isBusy, step, paymentStatus, asksForTip }: ReaderStatusProps): TranslationKey {
-  if (!isBusy) return 'payments.card.readyToCollect';
+function textFor({
+  isConnected,
+  isBusy,
+  step,
+  paymentStatus,
+  asksForTip,
+}: ReaderStatusProps): TranslationKey {
+  if (!isBusy) return isConnected ? 'payments.card.readyToCollect' : 'payments.card.connectTerminalSettings';
   if (paymentStatus === 'processing') return 'payments.card.processingDoNotRemove';
   if (paymentStatus !== 'waitingForInput') return step;
   return asksForTip ? 'payments.card.tipAndTapReader' : 'payments.card.tapInsertSwipe';

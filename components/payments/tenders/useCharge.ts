@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import type { TranslationKey } from '../../../locales/types';
-import { showToast } from '../../toasts/toastStore';
+import { hideToast, showToast } from '../../toasts/toastStore';
 import { Charge, EarlierChargeHeldError } from './charge';
 import type { CardTenderEntry } from './entries';
 import type { CardTenderDialogProps } from './props';
@@ -42,6 +42,8 @@ export function useCharge(
     if (running.current || isLeaving.current) return;
     const attempt = new Charge({ updateActiveIntent, cancelActiveIntent });
     running.current = attempt;
+    // The failure of the last try would read like one of this.
+    hideToast();
     setStep('charging');
     try {
       const entry = await attempt.run(takeMoney);

@@ -32,7 +32,7 @@ export function HexDump({ dump }: { dump: string }) {
 }
 
 const styles = StyleSheet.create({
-  section: { overflow: 'hidden', borderRadius: BorderRadius.lg, backgroundColor: Colors.gray100 },
+  section: { overflow: 'hidden', borderRadius: BorderRadius.lg, backgroundColor: Colors.white },
   toggle: {
     minHeight: 48,
     flexDirection: 'row',

@@ -21,6 +21,6 @@ interface OutcomeLook {
 
 export const OUTCOME_LOOKS: Record<PrintOutcome, OutcomeLook> = {
   sent: { icon: 'checkmark-circle', color: '#047857', background: Colors.successLight, edge: Colors.success },
-  preview: { icon: 'eye', color: Colors.primary, background: Colors.white, edge: Colors.primary },
+  preview: { icon: 'eye', color: Colors.primary, background: '#FEF2F2', edge: Colors.primary },
   notPrinted: { icon: 'eye', color: '#B45309', background: Colors.warningLight, edge: Colors.warning },
 };

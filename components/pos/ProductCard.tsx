@@ -81,7 +81,7 @@ function CardAction({ isVariable, isInCart }: { isVariable: boolean; isInCart: b
   const color = isInCart && !isVariable ? Colors.primary : Colors.gray500;
   return (
     <View style={styles.action}>
-      <Ionicons name={icon} size={13} color={color} />
+      <Ionicons name={icon} size={ACTION_LINE} color={color} />
       <Text style={[styles.actionText, { color }]}>{t(key)}</Text>
     </View>
   );
@@ -89,6 +89,7 @@ function CardAction({ isVariable, isInCart }: { isVariable: boolean; isInCart: b
 
 const NAME_LINE = 17;
 const DESCRIPTION_LINE = 14;
+const ACTION_LINE = 14;
 
 const styles = StyleSheet.create({
   card: {
@@ -99,7 +100,14 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.white,
   },
-  inCart: { borderWidth: 2, borderColor: Colors.primary, backgroundColor: '#FEF6F6' },
+  // The thicker border grows outwards, so that nothing inside moves.
+  inCart: {
+    height: CARD_HEIGHT + 2,
+    margin: -1,
+    borderWidth: 2,
+    borderColor: Colors.primary,
+    backgroundColor: '#FEF6F6',
+  },
   pressed: { backgroundColor: Colors.productActive, transform: [{ scale: 0.97 }] },
   picture: { height: 66 },
   variations: {
@@ -130,7 +138,16 @@ const styles = StyleSheet.create({
   name: { fontSize: FontSizes.sm, lineHeight: NAME_LINE, fontWeight: '700', color: Colors.gray900 },
   description: { fontSize: 11, lineHeight: DESCRIPTION_LINE, color: Colors.gray500 },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 4, marginHorizontal: 8, marginTop: 3 },
-  price: { flex: 1, fontSize: FontSizes.sm, fontWeight: '800', color: Colors.primary },
-  action: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-  actionText: { fontSize: 10, fontWeight: '700' },
+  price: { flexGrow: 1, flexShrink: 0, fontSize: FontSizes.sm, fontWeight: '800', color: Colors.primary },
+  // On a narrow card the word wraps out of sight, and its icon stays.
+  action: {
+    flexShrink: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    height: ACTION_LINE,
+    columnGap: 2,
+    overflow: 'hidden',
+  },
+  actionText: { fontSize: 10, lineHeight: ACTION_LINE, fontWeight: '700' },
 });

@@ -13,6 +13,7 @@ export interface MenuProduct extends NormalizedMenuItem {
 }
 
 export interface ModifierGroupOption {
+  id?: Id | null;
   name?: string | null;
   /** Dollars. */
   price: number;

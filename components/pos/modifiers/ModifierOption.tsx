@@ -1,0 +1,71 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { ModifierGroup, ModifierGroupOption } from '../../../app/context/ProductContext';
+import { BorderRadius, Colors } from '../../theme';
+import { formatDollars } from '../menu/productPrice';
+
+interface ModifierOptionProps {
+  item: ModifierGroupOption;
+  itemId: string;
+  group: ModifierGroup;
+  isChecked: boolean;
+  onToggle: (itemId: string, group: ModifierGroup) => void;
+  /** What an option without a price says in its place. */
+  freeLabel: string;
+}
+
+export function ModifierOption({ item, itemId, group, isChecked, onToggle, freeLabel }: ModifierOptionProps) {
+  const isFree = !(item.price > 0);
+  return (
+    <Pressable
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked: isChecked }}
+      aria-checked={isChecked}
+      onPress={() => onToggle(itemId, group)}
+      style={({ pressed }) => [styles.tile, isChecked && styles.checkedTile, pressed && styles.pressed]}
+    >
+      <View style={[styles.box, isChecked && styles.checkedBox]}>
+        {isChecked ? <Ionicons name="checkmark" size={18} color={Colors.white} /> : null}
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {item.name}
+        </Text>
+        <Text style={[styles.price, isFree && styles.free]}>
+          {isFree ? freeLabel : formatDollars(item.price, '+$')}
+        </Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: {
+    height: 58,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 10,
+    borderWidth: 1.5,
+    borderColor: Colors.border,
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.white,
+  },
+  checkedTile: { borderColor: Colors.primary, backgroundColor: '#FEF6F6' },
+  pressed: { backgroundColor: Colors.productActive },
+  box: {
+    width: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderColor: Colors.gray300,
+    borderRadius: 7,
+  },
+  checkedBox: { borderColor: Colors.primary, backgroundColor: Colors.primary },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, fontWeight: '600', color: Colors.gray900 },
+  price: { marginTop: 1, fontSize: 13, fontWeight: '700', color: Colors.primary },
+  free: { fontWeight: '500', color: Colors.gray500 },
+});

@@ -1,0 +1,149 @@
+import { useState } from 'react';
+
+import {
+  type MenuProduct,
+  type MenuVariation,
+  type ModifierGroup,
+  toppingOptionId,
+  useProducts,
+} from '../../../app/context/ProductContext';
+import type { Id } from '../../../app/data/types';
+import { useI18n } from '../../../app/i18n';
+import { validateModifierSelection } from '../../../app/shared/modifiers';
+import { getVariationGroupHeading } from '../../../app/shared/variations';
+import { useCartStore } from '../../../app/store/useCartStore';
+import { showToast } from '../../toasts/toastStore';
+import { isSoldInVariations } from '../menu/productPrice';
+import { toLineProduct } from './lineProduct';
+import { limitOf, normalizeToppingSelectionsForGroups, type Selection, toggleOption } from './selection';
+
+export interface LineSource {
+  product: MenuProduct;
+  /** The groups of a product that is not sold in variations. */
+  modifierGroups?: ModifierGroup[];
+}
+
+interface LineChoice {
+  variationId: Id | null;
+  selection: Selection;
+  quantity: number;
+  instructions: string;
+  /** By group; the first one is open unless it says otherwise. */
+  expanded: Record<string, boolean>;
+  errors: Record<string, string>;
+}
+
+const NO_CHOICE: LineChoice = {
+  variationId: null,
+  selection: [],
+  quantity: 1,
+  instructions: '',
+  expanded: {},
+  errors: {},
+};
+
+const findVariation = ({ variations }: MenuProduct, id: Id | null) =>
+  variations.find((variation) => String(variation.id) === String(id));
+
+/** Finds the groups that apply, which for a product sold in variations are those of the chosen one. */
+function useGroups({ product, modifierGroups = [] }: LineSource) {
+  const { getModifiersForProduct } = useProducts();
+  return (variation?: MenuVariation) =>
+    isSoldInVariations(product) ? getModifiersForProduct(variation) : modifierGroups;
+}
+
+const hasChosen = (group: ModifierGroup, selection: Selection) =>
+  group.items.some((option, index) => selection.includes(toppingOptionId(group, option, index)));
+
+function readEditedLine(product: MenuProduct, groupsOf: ReturnType<typeof useGroups>): LineChoice {
+  const { cartItems, editingCartItemId } = useCartStore.getState();
+  const line = cartItems.find(({ id }) => id === editingCartItemId);
+  if (!line) return NO_CHOICE;
+  const variationId = isSoldInVariations(product) ? line.product.id : null;
+  const groups = groupsOf(findVariation(product, variationId));
+  const selection = normalizeToppingSelectionsForGroups(line.toppings, groups);
+  const expanded = groups.map((group, index) => [group.id, index === 0 || hasChosen(group, selection)]);
+  return {
+    ...NO_CHOICE,
+    variationId,
+    selection,
+    quantity: line.quantity || 1,
+    instructions: line.specialInstructions || '',
+    expanded: Object.fromEntries(expanded),
+  };
+}
+
+/** What the cashier has chosen for one cart line, and the steps that change it. */
+export function useLineChoice(source: LineSource, onClose: () => void) {
+  const { t } = useI18n();
+  const { product } = source;
+  const groupsOf = useGroups(source);
+  const [choice, setChoice] = useState(() => readEditedLine(product, groupsOf));
+  const change = (part: Partial<LineChoice>) => setChoice((held) => ({ ...held, ...part }));
+
+  const isVariable = isSoldInVariations(product);
+  const variation = isVariable ? findVariation(product, choice.variationId) : undefined;
+  const isBlocked = isVariable && !variation;
+  const groups = groupsOf(variation);
+  const lineProduct = variation ? toLineProduct(product, variation) : product;
+
+  const chooseVariation = ({ id }: MenuVariation) => {
+    if (id !== variation?.id) change({ variationId: id, selection: [], expanded: {}, errors: {} });
+  };
+
+  const isExpanded = (group: ModifierGroup) => choice.expanded[group.id] ?? group === groups[0];
+  const toggleGroup = (group: ModifierGroup) =>
+    change({ expanded: { ...choice.expanded, [group.id]: !isExpanded(group) } });
+
+  const toggle = (optionId: string, group: ModifierGroup) => {
+    const { [group.id]: _, ...errors } = choice.errors;
+    const selection = toggleOption(choice.selection, optionId, group);
+    change({ errors, ...(selection && { selection }) });
+    if (selection) return;
+    const limit = { count: limitOf(group), group: group.name };
+    showToast(
+      'error',
+      t('pos.modifiers.selectionLimitTitle'),
+      t('pos.modifiers.selectionLimitMessage', limit),
+    );
+  };
+
+  const refuse = (reason: string) => showToast('error', t('pos.modifiers.incompleteTitle'), reason);
+
+  const save = () => {
+    if (isBlocked) {
+      refuse(t('pos.modifiers.variationRequired', { label: getVariationGroupHeading(product) }));
+      return;
+    }
+    const { valid, missing, exceeded } = validateModifierSelection(groups, choice.selection);
+    if (valid) {
+      const { selection, instructions, quantity } = choice;
+      useCartStore.getState().addToCart(lineProduct, selection, instructions, quantity);
+      setChoice(NO_CHOICE);
+      onClose();
+      return;
+    }
+    const faults = [
+      ...missing.map(({ groupId, name }) => ({
+        groupId,
+        text: t('pos.modifiers.optionRequired', { name: name || t('pos.modifiers.thisOption') }),
+      })),
+      ...exceeded.map(({ groupId, limit: max }) => ({
+        groupId,
+        text: t('pos.modifiers.maxAllowed', { max }),
+      })),
+    ];
+    change({
+      errors: Object.fromEntries(faults.map(({ groupId, text }) => [groupId, text])),
+      expanded: { ...choice.expanded, ...Object.fromEntries(faults.map(({ groupId }) => [groupId, true])) },
+    });
+    refuse(faults[0]?.text ?? t('pos.modifiers.completeRequiredFallback'));
+  };
+
+  return {
+    ...{ choice, variation, isVariable, isBlocked, groups, lineProduct, isExpanded },
+    ...{ change, chooseVariation, toggleGroup, toggle, save },
+  };
+}
+
+export type LineChoiceControl = ReturnType<typeof useLineChoice>;

@@ -28,7 +28,7 @@ interface VerifyOtp {
 type Refusal = 'expired' | 'invalid' | 'other';
 
 /** The backend has one message for both a mistyped and an expired code; then the code's age tells them apart. */
-export function judgeRefusal(message: string, codeAgeMs: number): Refusal {
+function judgeRefusal(message: string, codeAgeMs: number): Refusal {
   const saysExpired = message.includes('expired');
   const saysInvalid = message.includes('invalid');
   if (saysExpired && saysInvalid) return codeAgeMs > CODE_LIFE_MS ? 'expired' : 'invalid';

@@ -13,7 +13,7 @@ interface SendOtp {
   t: I18nContextValue['t'];
 }
 
-export const isValidEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+const isValidEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
 
 /** Has a code sent and opens the screen that takes it. */
 export async function sendOtpFlow({ email: typed, setLoading, hideAlert, t }: SendOtp): Promise<void> {

@@ -25,6 +25,9 @@ const en = {
       'These card payments belong to an order that is recorded and paid. Look for it in the orders before you charge again.',
     releasedLater: 'Unfinished card payment released: {{payments}}',
   },
+  customers: {
+    remove: 'Remove the customer from the order',
+  },
   signIn: {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
     businessesFailed: 'Your businesses could not be loaded.',
@@ -71,6 +74,9 @@ const es: ExtraTexts = {
       'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búsquelo en los pedidos antes de volver a cobrar.',
     releasedLater: 'Pago con tarjeta inconcluso liberado: {{payments}}',
   },
+  customers: {
+    remove: 'Quitar el cliente del pedido',
+  },
   signIn: {
     noBusinesses: 'No hay ningún negocio que {{email}} pueda abrir en la caja. Consulte a su gerente.',
     businessesFailed: 'No se pudieron cargar sus negocios.',
@@ -115,6 +121,9 @@ const fr: ExtraTexts = {
     alreadyPaidText:
       "Ces paiements par carte appartiennent à une commande enregistrée et payée. Cherchez-la dans les commandes avant d'encaisser à nouveau.",
     releasedLater: 'Paiement par carte inachevé libéré : {{payments}}',
+  },
+  customers: {
+    remove: 'Retirer le client de la commande',
   },
   signIn: {
     noBusinesses:

@@ -14,6 +14,8 @@ interface AppModalProps {
   /** Width of the card on a tablet; it shrinks with the window. */
   width?: number;
   cardStyle?: StyleProp<ViewStyle>;
+  /** Of the area around the card, such as room for the keyboard. */
+  areaStyle?: StyleProp<ViewStyle>;
   testID?: string;
 }
 
@@ -28,12 +30,13 @@ export function AppModal({
   children,
   width = 480,
   cardStyle,
+  areaStyle,
   testID,
 }: AppModalProps) {
   if (!visible) return null;
   return (
     <Modal visible transparent statusBarTranslucent animationType="fade" onRequestClose={onRequestClose}>
-      <View style={styles.backdrop}>
+      <View style={[styles.backdrop, areaStyle]}>
         {closesOnOutsideTap ? (
           <Pressable
             testID="outside-dialog"

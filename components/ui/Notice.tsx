@@ -8,6 +8,7 @@ import type { IconName } from './Button';
 const TONES = {
   info: { icon: 'information-circle', color: Colors.info, background: '#EFF6FF' },
   warning: { icon: 'alert-circle', color: Colors.warning, background: '#FFFBEB' },
+  error: { icon: 'alert-circle', color: Colors.error, background: Colors.errorLight },
 } as const satisfies Record<string, { icon: IconName; color: string; background: string }>;
 
 interface NoticeProps {

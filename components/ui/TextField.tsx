@@ -15,7 +15,12 @@ import type { IconName } from './Button';
 
 interface TextFieldProps extends Omit<TextInputProps, 'style'> {
   label?: string;
-  error?: string | null;
+  /** Marks the label. */
+  required?: boolean;
+  /** True only colours the frame. */
+  error?: string | boolean | null;
+  /** Keeps the line of the error free, so that nothing moves when there is one. */
+  hasErrorLine?: boolean;
   icon?: IconName;
   /** For a page whose only matter is this field. */
   large?: boolean;
@@ -27,7 +32,9 @@ interface TextFieldProps extends Omit<TextInputProps, 'style'> {
 
 export function TextField({
   label,
+  required = false,
   error,
+  hasErrorLine = false,
   icon,
   large = false,
   trailing,
@@ -37,9 +44,15 @@ export function TextField({
   ...input
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
+  const errorText = typeof error === 'string' ? error : '';
   return (
     <View style={style}>
-      {label ? <Text style={styles.label}>{label}</Text> : null}
+      {label ? (
+        <Text style={styles.label}>
+          {label}
+          {required ? <Text style={styles.required}> *</Text> : null}
+        </Text>
+      ) : null}
       <View
         style={[
           styles.box,
@@ -67,13 +80,14 @@ export function TextField({
         />
         {trailing}
       </View>
-      {error ? <Text style={styles.error}>{error}</Text> : null}
+      {errorText || hasErrorLine ? <Text style={styles.error}>{errorText}</Text> : null}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   label: { marginBottom: 6, fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray700 },
+  required: { color: Colors.error },
   box: {
     minHeight: 50,
     flexDirection: 'row',
@@ -101,5 +115,5 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  error: { marginTop: 6, fontSize: FontSizes.sm, color: Colors.error },
+  error: { minHeight: 20, marginTop: 4, fontSize: FontSizes.sm, lineHeight: 20, color: Colors.error },
 });

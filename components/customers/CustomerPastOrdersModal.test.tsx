@@ -1,0 +1,47 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
+import { orderService, type OrderView } from '../../app/services/OrderService';
+import { useCartStore } from '../../app/store/useCartStore';
+import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
+import { CustomerPastOrdersModal } from './CustomerPastOrdersModal';
+
+const fetchOrders = vi.spyOn(orderService, 'fetchOrdersByCustomer');
+
+const order = {
+  id: 1,
+  createdAt: '2027-01-16T02:30:00Z',
+  totalAmount: 1250,
+  items: [{ productId: 3, name: 'Soup', price: 500, quantity: 2 }],
+  customerId: 5,
+  customerAddress: '1 Oak St, Salem',
+  fulfillmentType: 'delivery',
+} as OrderView;
+
+const dialog = (customerId: number, onClose = () => {}) => (
+  <CustomerPastOrdersModal isOpen customerId={customerId} onClose={onClose} />
+);
+
+it('puts an earlier order into the cart in place of what was there', async () => {
+  setActiveStoreTimeZone('America/New_York');
+  fetchOrders.mockResolvedValue([order]);
+  useCartStore.getState().addToCart({ id: 9, name: 'Tea', price: 2 });
+  const onClose = vi.fn<() => void>();
+  await act(async () => render(dialog(5, onClose)));
+  for (const text of ['Jan 15, 2027 9:30 PM', '$12.50', '2x Soup', '1 Oak St, Salem']) {
+    expect(screen.getByText(text)).toBeTruthy();
+  }
+  fireEvent.click(screen.getByRole('button', { name: 'REORDER' }));
+  expect(useCartStore.getState().cartItems.map(({ product }) => product.name)).toEqual(['Soup']);
+  expect(onClose).toHaveBeenCalledOnce();
+  setActiveStoreTimeZone(null);
+});
+
+it("never shows one customer's orders for another", async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+  fetchOrders.mockImplementation(async (id) => (id === 5 ? [order] : Promise.reject(new Error('offline'))));
+  const { rerender } = render(dialog(5));
+  rerender(dialog(6));
+  expect(await screen.findByText('No past orders found.')).toBeTruthy();
+  expect(logged).toHaveBeenCalledOnce();
+  logged.mockRestore();
+});

@@ -1,0 +1,92 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import type { Id } from '../../app/data/types';
+import { useI18n } from '../../app/i18n/I18nContext';
+import { orderService, type OrderView } from '../../app/services/OrderService';
+import { useCartStore } from '../../app/store/useCartStore';
+import { Colors, Spacing } from '../theme';
+import { AppModal } from '../ui/AppModal';
+import { DialogTitleBar } from '../ui/DialogTitleBar';
+import { EmptyState } from '../ui/EmptyState';
+import { PastOrderCard } from './pastOrders/PastOrderCard';
+
+interface CustomerPastOrdersModalProps {
+  isOpen: boolean;
+  customerId?: Id | null;
+  onClose: () => void;
+}
+
+/** What a customer ordered before, to be ordered again. */
+export function CustomerPastOrdersModal({ isOpen, customerId, onClose }: CustomerPastOrdersModalProps) {
+  const { t } = useI18n();
+  const reorder = (order: OrderView) => {
+    useCartStore.getState().loadOrderIntoCart(order);
+    onClose();
+  };
+  return (
+    <AppModal
+      visible={isOpen}
+      onRequestClose={onClose}
+      closesOnOutsideTap
+      width={720}
+      cardStyle={styles.card}
+    >
+      <DialogTitleBar icon="time-outline" title={t('pos.customers.pastOrdersTitle')} onClose={onClose} />
+      <PastOrders key={customerId} customerId={customerId} onReorder={reorder} />
+    </AppModal>
+  );
+}
+
+interface PastOrdersProps {
+  customerId?: Id | null;
+  onReorder: (order: OrderView) => void;
+}
+
+function PastOrders({ customerId, onReorder }: PastOrdersProps) {
+  const { t } = useI18n();
+  const [isLoading, setIsLoading] = useState(Boolean(customerId));
+  const [orders, setOrders] = useState<OrderView[]>([]);
+  useEffect(() => {
+    if (customerId) void fetchCustomerPastOrdersFlow(customerId, setIsLoading, setOrders);
+  }, [customerId]);
+
+  if (isLoading) {
+    return (
+      <View style={styles.waiting}>
+        <ActivityIndicator size="large" color={Colors.primary} />
+      </View>
+    );
+  }
+  if (orders.length === 0)
+    return <EmptyState icon="receipt-outline" title={t('pos.customers.noPastOrders')} />;
+  return (
+    <FlatList
+      data={orders}
+      keyExtractor={({ id }) => String(id)}
+      renderItem={({ item }) => <PastOrderCard order={item} onReorder={() => onReorder(item)} />}
+      contentContainerStyle={styles.list}
+    />
+  );
+}
+
+export async function fetchCustomerPastOrdersFlow(
+  customerId: Id,
+  setIsLoading: (isLoading: boolean) => void,
+  setOrders: (orders: OrderView[]) => void,
+): Promise<void> {
+  setIsLoading(true);
+  try {
+    setOrders((await orderService.fetchOrdersByCustomer(customerId)) ?? []);
+  } catch (error) {
+    console.error('Failed to load past orders:', error);
+  } finally {
+    setIsLoading(false);
+  }
+}
+
+const styles = StyleSheet.create({
+  // One height for all that it may show.
+  card: { height: 600 },
+  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  list: { gap: Spacing.sm + 4, padding: Spacing.md },
+});

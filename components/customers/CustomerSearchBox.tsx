@@ -1,0 +1,103 @@
+import { StyleSheet, View } from 'react-native';
+import { Spacing } from '../theme';
+import { Button } from '../ui/Button';
+import { ClearableField } from '../ui/ClearableField';
+import { ChosenCustomer } from './searchBox/ChosenCustomer';
+import { CustomerResults } from './searchBox/CustomerResults';
+import { DeliveryNotes } from './searchBox/DeliveryNotes';
+import { TimingSwitch } from './searchBox/TimingSwitch';
+import type {
+  ChosenCustomerProps,
+  CustomerSearchProps,
+  DeliveryNotesProps,
+  DeliveryTimeProps,
+  OrderCustomer,
+} from './searchBox/types';
+import { useCustomerSearch } from './searchBox/useCustomerSearch';
+
+export type { OrderCustomer };
+
+interface CustomerSearchBoxProps
+  extends CustomerSearchProps, DeliveryTimeProps, ChosenCustomerProps, DeliveryNotesProps {
+  selectedCustomer: OrderCustomer | null;
+  /** Gets what was searched for. */
+  onNewCustomer: (searchText: string) => void;
+  onOpenPastOrders: () => void;
+}
+
+/** For whom a delivery order is, where it goes and when. The order itself is its host's. */
+export function CustomerSearchBox(props: CustomerSearchBoxProps) {
+  const { t, selectedCustomer, searchResetKey } = props;
+  const { text, setText, results, hideResults } = useCustomerSearch(props, !selectedCustomer);
+
+  const removeCustomer = () => {
+    setText('');
+    props.onRemoveCustomer();
+  };
+  return (
+    <View style={styles.box}>
+      <View style={styles.controls}>
+        <TimingSwitch {...props} />
+        <View style={styles.gap} />
+        {selectedCustomer ? (
+          <Button
+            label={t('pos.cart.history')}
+            icon="time-outline"
+            look="outline"
+            size="small"
+            onPress={props.onOpenPastOrders}
+            style={styles.action}
+          />
+        ) : (
+          <Button
+            label={t('pos.cart.newCustomer')}
+            icon="person-add-outline"
+            look="outline"
+            size="small"
+            onPress={() => {
+              hideResults();
+              props.onNewCustomer(text);
+            }}
+            style={styles.action}
+          />
+        )}
+      </View>
+      {selectedCustomer ? (
+        <ChosenCustomer
+          {...props}
+          key={searchResetKey}
+          customer={selectedCustomer}
+          onRemoveCustomer={removeCustomer}
+        />
+      ) : (
+        <ClearableField
+          icon="search"
+          placeholder={t('pos.cart.searchCustomerPlaceholder')}
+          value={text}
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete="off"
+          onChangeText={setText}
+        />
+      )}
+      {results && !selectedCustomer ? (
+        <CustomerResults
+          customers={results}
+          t={t}
+          onSelect={(customer) => {
+            setText('');
+            props.onSelectCustomer(customer);
+          }}
+        />
+      ) : null}
+      <DeliveryNotes {...props} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { gap: Spacing.sm },
+  controls: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  gap: { flex: 1 },
+  action: { paddingHorizontal: Spacing.sm + 4 },
+});

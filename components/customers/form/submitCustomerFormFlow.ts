@@ -1,0 +1,78 @@
+import type { CustomerAddressEntry } from '../../../app/data/types';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
+import { type CustomerRecord, customerService } from '../../../app/services/CustomerService';
+import { buildCustomerAddressEntry } from '../../../app/services/GooglePlacesService';
+import { type CustomerFormData, type CustomerFormErrors, type CustomerToEdit, EMPTY_FORM } from './formData';
+import { formatPhoneForDisplay, formatPhoneForStorage, isSamePhone } from './phone';
+
+interface CustomerFormSubmission {
+  formData: CustomerFormData;
+  initialData: CustomerToEdit;
+  selectedAddress: CustomerAddressEntry | null;
+  setIsSubmitting: (isSubmitting: boolean) => void;
+  setErrors: (errors: CustomerFormErrors) => void;
+  setFormData: (formData: CustomerFormData) => void;
+  setSelectedAddress: (address: null) => void;
+  onSubmit?: (customer: CustomerRecord) => unknown;
+  onClose: () => void;
+  t: I18nContextValue['t'];
+}
+
+async function isRegistered(phone: string): Promise<boolean> {
+  const found = await customerService.searchCustomers(phone.trim());
+  return found.some((customer) => customer.phone && isSamePhone(customer.phone, phone));
+}
+
+function update(id: number, { phone, name, email }: CustomerFormData, initialData: CustomerToEdit) {
+  // A stored phone may be longer than the form can show: only one that was changed is written back.
+  const isChanged = phone !== formatPhoneForDisplay(initialData.phone ?? '');
+  return customerService.updateCustomer(id, {
+    name: name.trim(),
+    ...(isChanged && { phone: formatPhoneForStorage(phone) }),
+    email: email.trim() || null,
+  });
+}
+
+function create({ phone, name, address, apt, email }: CustomerFormData, place: CustomerAddressEntry | null) {
+  const entry = buildCustomerAddressEntry(address, place, apt);
+  return customerService.createCustomer({
+    name: name.trim(),
+    phone: formatPhoneForStorage(phone),
+    email: email.trim() || null,
+    addresses: entry ? [entry] : [],
+    default_address: 0,
+  });
+}
+
+/** Saves a checked form. The form stays as it is when that fails. */
+export async function submitCustomerFormFlow({
+  formData,
+  initialData,
+  selectedAddress,
+  setIsSubmitting,
+  setErrors,
+  setFormData,
+  setSelectedAddress,
+  onSubmit,
+  onClose,
+  t,
+}: CustomerFormSubmission): Promise<void> {
+  const { id } = initialData;
+  setIsSubmitting(true);
+  try {
+    if (!id && (await isRegistered(formData.phone))) {
+      setErrors({ phone: t('pos.customers.phoneAlreadyRegistered') });
+      return;
+    }
+    await onSubmit?.(await (id ? update(id, formData, initialData) : create(formData, selectedAddress)));
+    setFormData(EMPTY_FORM);
+    setSelectedAddress(null);
+    setErrors({});
+    onClose();
+  } catch (error) {
+    const message = error instanceof Error ? error.message : '';
+    setErrors({ submit: message || t('pos.customers.saveCustomerFailed') });
+  } finally {
+    setIsSubmitting(false);
+  }
+}

@@ -1,0 +1,88 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatPattern } from '../../../app/i18n/formatPattern';
+import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../../theme';
+import type { DeliveryTimeProps } from './types';
+
+/** As soon as possible, or at a time of the guest's choice. */
+export function TimingSwitch({
+  orderTiming,
+  fulfillmentTime,
+  language,
+  t,
+  onSetOrderTiming,
+  onSetFulfillmentTime,
+  onOpenTimeModal,
+}: DeliveryTimeProps) {
+  const isLater = orderTiming === 'later';
+  const chooseAsap = () => {
+    onSetOrderTiming('asap');
+    onSetFulfillmentTime(null);
+  };
+  const chooseLater = () => {
+    onSetOrderTiming('later');
+    if (!fulfillmentTime) onOpenTimeModal();
+  };
+  return (
+    <>
+      <View style={styles.track}>
+        <Choice label={t('pos.cart.asap')} isChosen={!isLater} onPress={chooseAsap} />
+        <Choice label={t('pos.cart.later')} isChosen={isLater} onPress={chooseLater} />
+      </View>
+      {isLater ? (
+        <Pressable accessibilityRole="button" onPress={onOpenTimeModal} style={styles.chip}>
+          <Ionicons name="time-outline" size={18} color={Colors.primary} />
+          <Text numberOfLines={1} style={styles.time}>
+            {fulfillmentTime ? formatPattern(fulfillmentTime, 'h:mm A', { language }) : t('pos.cart.setTime')}
+          </Text>
+        </Pressable>
+      ) : null}
+    </>
+  );
+}
+
+function Choice({ label, isChosen, onPress }: { label: string; isChosen: boolean; onPress: () => void }) {
+  return (
+    <Pressable
+      accessibilityRole="button"
+      aria-selected={isChosen}
+      onPress={onPress}
+      style={[styles.choice, isChosen ? styles.chosen : null]}
+    >
+      <Text numberOfLines={1} style={[styles.label, isChosen ? styles.chosenLabel : null]}>
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  track: {
+    flexDirection: 'row',
+    padding: 3,
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.gray100,
+  },
+  choice: {
+    minHeight: 38,
+    minWidth: 58,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: Spacing.sm + 2,
+    borderRadius: BorderRadius.lg - 3,
+  },
+  chosen: { ...Shadows.small, backgroundColor: Colors.white },
+  label: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray500 },
+  chosenLabel: { color: Colors.primary },
+  chip: {
+    flexShrink: 1,
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.xs,
+    paddingHorizontal: Spacing.sm,
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.primaryLight,
+  },
+  time: { flexShrink: 1, fontSize: FontSizes.sm, fontWeight: '700', color: Colors.primary },
+});

@@ -452,7 +452,7 @@ insert into places values
 
 insert into public.customers (business_id, name, phone, email, addresses, created_at)
 select
-  p.business_id, p.name, case p.business_id when 1 then '+1802555' else '+1720555' end || to_char(200 + p.n, 'FM0000'),
+  p.business_id, p.name, case p.business_id when 1 then '+802555' else '+720555' end || to_char(200 + p.n, 'FM0000'),
   case when p.n % 3 > 0 then lower(split_part(p.name, ' ', 1)) || p.n || '@example.com' end,
   (
     select jsonb_agg(address) from (

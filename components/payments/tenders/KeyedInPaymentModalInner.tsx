@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ActivityIndicator, KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useStripe } from '../../../app/context/StripeContext';
 import { useI18n } from '../../../app/i18n/I18nContext';
@@ -21,6 +21,8 @@ interface KeyedInPaymentModalInnerProps extends Omit<CardTenderDialogProps, 'vis
   publishableKey: string;
 }
 
+const DOUBLE_TAP_MS = 600;
+
 export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
   const { remainingAmount, includeServiceFee = true, publishableKey } = props;
   const { t } = useI18n();
@@ -36,6 +38,8 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
     unknownError: 'payments.keyedIn.unexpectedError',
   });
 
+  const startedAt = useRef(0);
+
   const remainingCents = toCents(remainingAmount);
   const baseCents = Math.min(parseDollarInputToCents(text), remainingCents);
   const amounts =
@@ -44,6 +48,7 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
   const hasAmount = baseCents > 0;
 
   const start = async () => {
+    startedAt.current = Date.now();
     setIsConfirming(false);
     await charge((attempt) =>
       executeKeyedInPaymentFlow({
@@ -62,6 +67,11 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
       }),
     );
     setCharged(null);
+  };
+
+  // The second tap of a double one lands on the button that has taken the place of the first.
+  const stop = () => {
+    if (Date.now() - startedAt.current > DOUBLE_TAP_MS) void cancel();
   };
 
   const isBusy = step !== null;
@@ -105,7 +115,7 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
               look="ghost"
               size="large"
               busy={step === 'cancelling'}
-              onPress={() => void cancel()}
+              onPress={stop}
               style={[styles.action, styles.cancel]}
             />
           ) : (

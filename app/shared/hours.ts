@@ -54,7 +54,7 @@ const MINUTE_MS = 60_000;
 const DAY_MINUTES = 1440;
 const LAST_DAY_SEARCHED = 14;
 
-function unwrapWorkingHours(record: WorkingHours | WorkingHours[] | null | undefined) {
+export function unwrapWorkingHours(record: WorkingHours | WorkingHours[] | null | undefined) {
   const hours = Array.isArray(record) ? record[0] : record;
   return {
     days: Array.isArray(hours?.hours) ? hours.hours.filter(isRecord) : [],

@@ -1,0 +1,109 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { I18nContextValue } from '../../app/i18n';
+import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
+import { TourTarget } from '../tour/TourTarget';
+import { TextField } from '../ui/TextField';
+import type { OrderTypeEntry } from './orderTypes';
+
+interface OrderTypeHeaderProps {
+  orderTypes: readonly OrderTypeEntry[];
+  orderType: string;
+  tableNumber: string;
+  onOrderTypeChange: (type: OrderTypeEntry['type']) => void;
+  onTableNumberChange: (tableNumber: string) => void;
+  t: I18nContextValue['t'];
+}
+
+/** How the guest gets the order, and at which table. */
+export function OrderTypeHeader(props: OrderTypeHeaderProps) {
+  const { orderTypes, orderType, tableNumber, onOrderTypeChange, onTableNumberChange, t } = props;
+  return (
+    <TourTarget id="pos-order-type" style={styles.header}>
+      <View accessibilityRole="tablist" style={styles.track}>
+        {orderTypes.map((entry) => (
+          <OrderTypeTab
+            key={entry.type}
+            entry={entry}
+            isChosen={entry.type === orderType}
+            onPress={() => onOrderTypeChange(entry.type)}
+          />
+        ))}
+      </View>
+      {orderType === 'dine-in' ? (
+        <View style={styles.table}>
+          <Text style={styles.tableLabel}>{t('pos.cart.tableLabel')}</Text>
+          <TextField
+            placeholder={t('pos.cart.tablePlaceholder')}
+            value={tableNumber}
+            onChangeText={onTableNumberChange}
+            style={styles.tableField}
+          />
+        </View>
+      ) : null}
+    </TourTarget>
+  );
+}
+
+interface OrderTypeTabProps {
+  entry: OrderTypeEntry;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+function OrderTypeTab({ entry, isChosen, onPress }: OrderTypeTabProps) {
+  const color = isChosen ? Colors.white : Colors.gray600;
+  return (
+    <Pressable
+      accessibilityRole="tab"
+      accessibilityState={{ selected: isChosen }}
+      aria-selected={isChosen}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.tab,
+        pressed ? styles.pressedTab : null,
+        isChosen ? styles.chosenTab : null,
+      ]}
+    >
+      <Ionicons name={entry.icon} size={20} color={color} />
+      <Text numberOfLines={1} style={[styles.tabLabel, { color }]}>
+        {entry.label}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    gap: Spacing.sm,
+    padding: Spacing.sm + 2,
+    borderBottomWidth: 1,
+    borderBottomColor: Colors.border,
+    backgroundColor: Colors.white,
+  },
+  track: {
+    flexDirection: 'row',
+    gap: 4,
+    padding: 4,
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.gray100,
+  },
+  tab: {
+    flex: 1,
+    minWidth: 0,
+    height: 46,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    paddingHorizontal: 4,
+    borderRadius: BorderRadius.md,
+  },
+  pressedTab: { backgroundColor: Colors.gray200 },
+  chosenTab: { backgroundColor: Colors.primary },
+  tabLabel: { flexShrink: 1, fontSize: FontSizes.md, fontWeight: '700' },
+  table: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm + 2, paddingLeft: 4 },
+  tableLabel: { fontSize: FontSizes.md, fontWeight: '600', color: Colors.gray700 },
+  tableField: { flex: 1 },
+});

@@ -1,0 +1,38 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { BorderRadius, Colors, FontSizes } from '../../theme';
+import { IconButton } from '../../ui/IconButton';
+
+interface QuantityStepperProps {
+  quantity: number;
+  onDecrease: () => void;
+  onIncrease: () => void;
+}
+
+export function QuantityStepper({ quantity, onDecrease, onIncrease }: QuantityStepperProps) {
+  return (
+    <View style={styles.stepper}>
+      <IconButton icon="remove" label="−" onPress={onDecrease} style={styles.step} />
+      <Text style={styles.quantity}>{quantity}</Text>
+      <IconButton icon="add" label="+" onPress={onIncrease} style={styles.step} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  stepper: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.gray100,
+  },
+  step: { width: 48, height: 44 },
+  quantity: {
+    minWidth: 32,
+    fontSize: FontSizes.lg,
+    fontWeight: '700',
+    color: Colors.gray900,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+});

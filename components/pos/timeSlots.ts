@@ -1,0 +1,51 @@
+import { generateTimeSlots, getAvailableDates } from './fulfillmentTime/bookableTimes';
+import {
+  addMinutes,
+  formatDate,
+  formatTime,
+  getRelativeTime,
+  isHoliday,
+  isToday,
+  minutesToTime,
+  timeToMinutes,
+} from './fulfillmentTime/deviceDates';
+import {
+  formatWorkingHours,
+  getASAPTime,
+  getDaySchedule,
+  getNextOpenTime,
+  isRestaurantOpen,
+} from './fulfillmentTime/openings';
+
+export type { WorkingHours } from '../../app/shared/hours';
+export type { AvailableDate, TimeSlot } from './fulfillmentTime/bookableTimes';
+export {
+  formatWorkingHours,
+  generateTimeSlots,
+  getASAPTime,
+  getAvailableDates,
+  getDaySchedule,
+  getNextOpenTime,
+  isHoliday,
+  isRestaurantOpen,
+  minutesToTime,
+  timeToMinutes,
+};
+
+export default {
+  timeToMinutes,
+  minutesToTime,
+  isHoliday,
+  getDaySchedule,
+  isRestaurantOpen,
+  getNextOpenTime,
+  generateTimeSlots,
+  getASAPTime,
+  formatWorkingHours,
+  getAvailableDates,
+  formatDate,
+  formatTime,
+  isToday,
+  getRelativeTime,
+  addMinutes,
+};

@@ -1,0 +1,18 @@
+import { textField } from '../../../app/services/supabase/errors';
+import { readNumber } from '../../../app/shared/numbers';
+import { showToast, type ToastKind } from '../../toasts/toastStore';
+import type { FlowHost } from './types';
+
+const SHOWN_MS = 3000;
+
+export const showCartAlert = (title: string, text: string, kind: ToastKind = 'error'): void =>
+  showToast(kind, title, text, SHOWN_MS);
+
+/** 12.5 is "12.50". */
+export function formatPrice(value: unknown): string {
+  const price = readNumber(value);
+  return Number.isFinite(price) ? price.toFixed(2) : '0.00';
+}
+
+export const reasonOf = (error: unknown, t: FlowHost['t']): string =>
+  textField(error, 'message') || t('common.errors.unknownError');

@@ -1,0 +1,3 @@
+export { normalizeCartItemsForOrder, serializeSavedItems } from './checkout/lines';
+export { formatPrice, showCartAlert } from './checkout/notices';
+export type * from './checkout/types';

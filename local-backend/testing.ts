@@ -31,7 +31,9 @@ export async function signIn(email: string): Promise<SupabaseClient> {
   return client;
 }
 
-/** The demonstration data as they were at the start. */
+/** The demonstration data as they were at the start, and a network without faults. */
 export async function reset(): Promise<void> {
-  await reseed((await testBackend()).db);
+  const { db, faults } = await testBackend();
+  faults.clear();
+  await reseed(db);
 }

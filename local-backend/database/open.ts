@@ -1,12 +1,17 @@
 import { createHash, randomUUID } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
 import { PGlite } from '@electric-sql/pglite';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import type { Log } from '../log';
 import { repositoryRoot, runFile, schemaFiles, type SqlFile } from './sqlFiles';
 
-const extensions = { pgcrypto };
+// A restaurant's data are small; the usual 128 MB of buffers only make each start slower.
+const settings = {
+  extensions: { pgcrypto },
+  startParams: [...PGlite.defaultStartParams, '-c', 'shared_buffers=16MB'],
+  initDbStartParams: ['--wal-segsize=1'],
+};
 
 async function apply(db: PGlite, files: SqlFile[]): Promise<void> {
   for (const file of files) {
@@ -20,7 +25,9 @@ async function apply(db: PGlite, files: SqlFile[]): Promise<void> {
 const cache = `${repositoryRoot}/.cache/local-backend`;
 
 function dumpOf(files: SqlFile[]): string {
-  const hash = createHash('sha256');
+  const hash = createHash('sha256').update(JSON.stringify(settings));
+  // Another version of the database may store its files in another way.
+  hash.update(readFileSync(`${repositoryRoot}/node_modules/@electric-sql/pglite/package.json`, 'utf8'));
   for (const file of files) hash.update(file.hash);
   return `${cache}/schema-${hash.digest('hex').slice(0, 16)}.tar`;
 }
@@ -28,15 +35,14 @@ function dumpOf(files: SqlFile[]): string {
 /** Starting an empty Postgres takes seconds, loading its dump one: so the finished schema is kept, by its content. */
 async function createWithSchema(folder: string | undefined, files: SqlFile[]): Promise<PGlite> {
   const dump = dumpOf(files);
-  if (existsSync(dump)) {
-    return PGlite.create({
-      dataDir: folder,
-      extensions,
-      loadDataDir: new Blob([new Uint8Array(await readFile(dump))]),
-    });
+  const saved = await readFile(dump).catch(() => null);
+  if (saved) {
+    return PGlite.create({ ...settings, dataDir: folder, loadDataDir: new Blob([new Uint8Array(saved)]) });
   }
-  const db = await PGlite.create({ dataDir: folder, extensions });
+  const db = await PGlite.create({ ...settings, dataDir: folder });
   await apply(db, files);
+  // Without it each start from the dump would repeat the latest changes first.
+  await db.exec('checkpoint');
   mkdirSync(cache, { recursive: true });
   const draft = `${dump}.${randomUUID()}`;
   await writeFile(draft, new Uint8Array(await (await db.dumpDataDir('none')).arrayBuffer()));
@@ -47,7 +53,7 @@ async function createWithSchema(folder: string | undefined, files: SqlFile[]): P
 
 /** Brings a saved database up to date; null when a migration that it already holds has been rewritten since. */
 async function reopen(folder: string, files: SqlFile[]): Promise<PGlite | null> {
-  const db = await PGlite.create({ dataDir: folder, extensions });
+  const db = await PGlite.create({ ...settings, dataDir: folder });
   const { rows } = await db.query<{ name: string; hash: string }>('select name, hash from local.applied');
   const applied = new Map(rows.map((row) => [row.name, row.hash]));
   if (files.some((file) => applied.has(file.name) && applied.get(file.name) !== file.hash)) {

@@ -8,40 +8,43 @@ import { type Log, messageOf } from '../log';
 
 type Handler = (request: Request) => Response | Promise<Response>;
 
-const settings = new AsyncLocalStorage<Record<string, string>>();
-const handlers = new Map<string, Promise<Handler>>();
-let served: Handler | null = null;
+class Runtime {
+  readonly settings = new AsyncLocalStorage<Record<string, string>>();
+  readonly env = { get: (name: string) => this.settings.getStore()?.[name] };
+  private readonly handlers = new Map<string, Promise<Handler>>();
+  private served: Handler | null = null;
+  /** A module announces its handler while it loads, so they load one after the other. */
+  private loading: Promise<unknown> = Promise.resolve();
 
-// What edge functions find in their own runtime, and what their client library misses in Node 20.
-Object.assign(globalThis, {
-  Deno: {
-    serve: (handler: Handler) => {
-      served = handler;
-    },
-    env: { get: (name: string) => settings.getStore()?.[name] },
-  },
-  ...(!('WebSocket' in globalThis) && { WebSocket }),
-});
+  readonly serve = (handler: Handler) => {
+    this.served = handler;
+  };
 
-async function importHandler(path: string): Promise<Handler> {
-  await import(/* @vite-ignore */ pathToFileURL(path).href);
-  const handler = served;
-  served = null;
-  if (handler) return handler;
-  throw new Error('It never calls Deno.serve.');
+  handlerOf(path: string): Promise<Handler> {
+    const known = this.handlers.get(path);
+    if (known) return known;
+    const handler = this.loading.then(() => this.load(path));
+    this.loading = handler.catch(() => {});
+    this.handlers.set(path, handler);
+    return handler;
+  }
+
+  private async load(path: string): Promise<Handler> {
+    await import(/* @vite-ignore */ pathToFileURL(path).href);
+    const handler = this.served;
+    this.served = null;
+    if (handler) return handler;
+    throw new Error('It never calls Deno.serve.');
+  }
 }
 
-/** A module announces its handler while it loads, so they load one after the other. */
-let loading: Promise<unknown> = Promise.resolve();
+// One for the process, even where tests load this module several times: the functions ask for it by name.
+const shared = globalThis as typeof globalThis & { edgeRuntime?: Runtime };
+const runtime = (shared.edgeRuntime ??= new Runtime());
+Object.assign(globalThis, { Deno: runtime });
 
-function handlerOf(path: string): Promise<Handler> {
-  const known = handlers.get(path);
-  if (known) return known;
-  const handler = loading.then(() => importHandler(path));
-  loading = handler.catch(() => {});
-  handlers.set(path, handler);
-  return handler;
-}
+// Their client library misses it in Node 20.
+if (!('WebSocket' in globalThis)) Object.assign(globalThis, { WebSocket });
 
 /** Runs supabase/functions as a hosted project does: each function gets the request and its settings. */
 export function functionRoutes(env: Record<string, string>, log: Log): Hono {
@@ -53,8 +56,8 @@ export function functionRoutes(env: Record<string, string>, log: Log): Hono {
       return c.json({ code: 'NOT_FOUND', message: 'Requested function was not found' }, 404);
     }
     try {
-      const handler = await handlerOf(path);
-      return await settings.run(env, async () => handler(c.req.raw));
+      const handler = await runtime.handlerOf(path);
+      return await runtime.settings.run(env, async () => handler(c.req.raw));
     } catch (error) {
       log(`Edge function ${name}: ${messageOf(error)}`);
       return c.json({ code: 'WORKER_ERROR', message: 'Function exited due to an error' }, 500);

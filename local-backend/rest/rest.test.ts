@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
-import { beforeAll, describe, expect, it } from 'vitest';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { addPeople, CASHIER } from '../testPeople';
 import { anonymousClient, reset, signIn, testBackend } from '../testing';
 
@@ -35,6 +35,14 @@ beforeAll(async () => {
     notify pgrst;
   `);
   client = await signIn(CASHIER);
+});
+
+afterAll(async () => {
+  const { db } = await testBackend();
+  await db.exec(`
+    drop function public.test_sum, public.test_nothing, public.test_refuse;
+    notify pgrst;
+  `);
 });
 
 const ids = (rows: { id: number }[] | null) => rows?.map((row) => row.id);

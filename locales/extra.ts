@@ -25,6 +25,14 @@ const en = {
       'These card payments belong to an order that is recorded and paid. Look for it in the orders before you charge again.',
     releasedLater: 'Unfinished card payment released: {{payments}}',
   },
+  cart: {
+    paidStays: 'This order is already paid, so it stays. Only the cart was emptied.',
+    notCancelledTitle: 'Order Not Cancelled',
+    notCancelledText: 'Order {{id}} still stands and the kitchen may be cooking it: {{error}}',
+    orderStays: 'Order {{code}} stays as it is. Only the cart was emptied.',
+    emptyCartOnly: 'Empty Cart Only',
+    wrongPassword: 'Wrong password',
+  },
   customers: {
     remove: 'Remove the customer from the order',
   },
@@ -74,6 +82,14 @@ const es: ExtraTexts = {
       'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búsquelo en los pedidos antes de volver a cobrar.',
     releasedLater: 'Pago con tarjeta inconcluso liberado: {{payments}}',
   },
+  cart: {
+    paidStays: 'Este pedido ya está pagado, así que se conserva. Solo se vació el carrito.',
+    notCancelledTitle: 'Pedido no cancelado',
+    notCancelledText: 'El pedido {{id}} sigue en pie y la cocina puede estar preparándolo: {{error}}',
+    orderStays: 'El pedido {{code}} queda como está. Solo se vació el carrito.',
+    emptyCartOnly: 'Solo vaciar el carrito',
+    wrongPassword: 'Contraseña incorrecta',
+  },
   customers: {
     remove: 'Quitar el cliente del pedido',
   },
@@ -121,6 +137,14 @@ const fr: ExtraTexts = {
     alreadyPaidText:
       "Ces paiements par carte appartiennent à une commande enregistrée et payée. Cherchez-la dans les commandes avant d'encaisser à nouveau.",
     releasedLater: 'Paiement par carte inachevé libéré : {{payments}}',
+  },
+  cart: {
+    paidStays: 'Cette commande est déjà payée et reste donc en place. Seul le panier a été vidé.',
+    notCancelledTitle: 'Commande non annulée',
+    notCancelledText: 'La commande {{id}} est toujours active et la cuisine la prépare peut-être : {{error}}',
+    orderStays: 'La commande {{code}} reste telle quelle. Seul le panier a été vidé.',
+    emptyCartOnly: 'Vider seulement le panier',
+    wrongPassword: 'Mot de passe incorrect',
   },
   customers: {
     remove: 'Retirer le client de la commande',

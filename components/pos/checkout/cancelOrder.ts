@@ -1,0 +1,25 @@
+import type { Id } from '../../../app/data/types';
+import { translate } from '../../../app/i18n/translate';
+import { orderService } from '../../../app/services/OrderService';
+import { ORDER_STATUSES } from '../../../app/shared/vocab';
+import { savedService } from '../../../services/SavedService';
+import { reasonOf, showCartAlert } from './notices';
+import { isPaid } from './restoredOrder';
+
+/** Cancels the order that was taken back into the cart, unless it is paid. Never rejects: the cart is given up anyway. */
+export async function cancelRestoredOrderInBackground(orderId: Id | null | undefined): Promise<void> {
+  if (!orderId) return;
+  try {
+    const order = await orderService.getOrderById(orderId);
+    if (order && isPaid(order)) {
+      showCartAlert(order.orderCode, translate('cart.paidStays'), 'info');
+      return;
+    }
+    if (order?.status === ORDER_STATUSES.ABANDONED) await orderService.deleteOrder(orderId);
+    else await orderService.updateOrderStatus(orderId, ORDER_STATUSES.CANCELLED);
+    await savedService.removeOrderLocally(orderId).catch(() => {});
+  } catch (error) {
+    const text = translate('cart.notCancelledText', { id: orderId, error: reasonOf(error, translate) });
+    showCartAlert(translate('cart.notCancelledTitle'), text);
+  }
+}

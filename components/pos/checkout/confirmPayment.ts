@@ -1,0 +1,98 @@
+import { claimActionKey } from '../../../app/services/checkout/actionKeys';
+import type { OrderRecord } from '../../../app/services/OrderService';
+import { buildPosOrderPayload, processCheckout } from '../../../app/services/PaymentOrchestrator';
+import { isNetworkError } from '../../../app/services/supabase/client';
+import { formatOrderCode } from '../../../app/shared/formatters';
+import { useOrderStore } from '../../../app/store/useOrderStore';
+import { savedService } from '../../../services/SavedService';
+import { afterwards, queueOrder, startNextOrder } from './endings';
+import { formatPrice, reasonOf, showCartAlert } from './notices';
+import { toOrderInput } from './orderInput';
+import { triggerAutoPrintInBackground } from './receipt';
+import { payRestoredOrder } from './restoredOrder';
+import { type Sale, sumUpSale } from './sale';
+import type { PaymentFlowContext } from './types';
+
+/** Records the order with the tenders that were taken for it. Whatever fails, the dialog keeps them for another try. */
+export async function executeConfirmPayment(flow: PaymentFlowContext): Promise<void> {
+  const { t } = flow;
+  flow.setIsSaving(true);
+  flow.setFinalizingOrder(true);
+  try {
+    await confirm(flow, sumUpSale(flow, flow.paymentData.payments));
+  } catch (error) {
+    const text = t('pos.cart.paymentFailedMessage', { error: reasonOf(error, t) });
+    showCartAlert(t('pos.cart.paymentFailedTitle'), text);
+  } finally {
+    flow.setFinalizingOrder(false);
+    flow.setIsSaving(false);
+  }
+}
+
+async function confirm(flow: PaymentFlowContext, sale: Sale): Promise<void> {
+  const { t, restoredOrderId } = flow;
+  if (!flow.getActiveRestaurantId() || !flow.activeRestaurant?.business_id) {
+    throw new Error(t('pos.cart.missingBusinessOrLocation'));
+  }
+  const idempotencyKey = await claimActionKey('charge', sale);
+  let order: OrderRecord;
+  try {
+    order = restoredOrderId
+      ? await payRestoredOrder(restoredOrderId, flow, sale, idempotencyKey)
+      : await payNewOrder(flow, sale, idempotencyKey);
+  } catch (error) {
+    if (restoredOrderId || sale.payments.length > 0 || !isNetworkError(error)) throw error;
+    const { cashPayments } = sale;
+    const text = t('pos.cart.cashSavedOfflineMessage');
+    await queueOrder(flow, { mode: 'cash_paid', idempotencyKey, cashPayments, text });
+    return;
+  }
+  finishSale(flow, sale, order);
+}
+
+async function payNewOrder(flow: PaymentFlowContext, sale: Sale, idempotencyKey: string) {
+  const { payments, cashPayments, paymentMethod, customerServiceFeeCents, totalCents } = sale;
+  const orderPayload = buildPosOrderPayload({
+    ...toOrderInput(flow),
+    paymentMethod,
+    serviceFeeCents: customerServiceFeeCents,
+    customerServiceFeeCents,
+    processingFeeCents: sale.processingFeeCents,
+    tipCents: sale.tipCents,
+    totalCents,
+  });
+  return (await processCheckout({ orderPayload, payments, cashPayments, idempotencyKey })).order;
+}
+
+function finishSale(flow: PaymentFlowContext, sale: Sale, order: OrderRecord): void {
+  const { t, paymentData } = flow;
+  const { tipCents, totalCents, cashTender } = sale;
+  const code = formatOrderCode(order);
+  afterwards(
+    () => flow.setFinalizingOrder(false),
+    () => flow.setShowPaymentModal(false),
+    () => flow.onOrderComplete?.(),
+    () => startNextOrder(flow),
+    () => {
+      if (cashTender.changeCents > 0)
+        flow.setChangeDueSummary({ orderCode: code, totalCents, ...cashTender });
+    },
+    () => {
+      const total = `$${formatPrice(paymentData.totalPaid + tipCents / 100)}`;
+      const text = t('pos.cart.paymentSuccessSummary', { code, total });
+      showCartAlert(t('pos.cart.paymentSuccessTitle'), text, 'success');
+    },
+    () => useOrderStore.getState().upsertOrder(order),
+    () => void savedService.removeOrderLocally(order.id).catch(() => {}),
+    () =>
+      triggerAutoPrintInBackground({
+        savedOrder: order,
+        activeRestaurant: flow.activeRestaurant,
+        subTotal: flow.subTotal,
+        tax: flow.tax,
+        total: totalCents / 100,
+        cashTender: cashTender.receivedCents > 0 ? cashTender : null,
+        t,
+      }),
+  );
+}

@@ -1,0 +1,41 @@
+import type { Location } from '../../../app/data/types';
+import { orderService, type OrderRecord } from '../../../app/services/OrderService';
+import { toCents } from '../../../app/shared/formatters';
+import { printService } from '../../../services/print/PrintService';
+import { showToast } from '../../toasts/toastStore';
+import type { FlowHost } from './types';
+
+interface PaidOrder {
+  savedOrder: OrderRecord | null;
+  activeRestaurant: Location | null;
+  /** Dollars, as are the next two. */
+  subTotal: number;
+  tax: number;
+  total: number;
+  cashTender?: { receivedCents: number; changeCents: number } | null;
+  t: FlowHost['t'];
+}
+
+/** Prints the receipt where the location wants that, without keeping anybody waiting. */
+export function triggerAutoPrintInBackground(order: PaidOrder): void {
+  if (!order.savedOrder) return;
+  setTimeout(() => void print(order).catch(() => {}), 0);
+}
+
+async function print({ savedOrder, activeRestaurant, subTotal, tax, total, cashTender, t }: PaidOrder) {
+  if (!(await printService.loadSettings()).autoPrint) return;
+  const receipt = orderService.transformOrder(savedOrder) ?? {
+    ...savedOrder,
+    _amountsInCents: true,
+    subtotal: toCents(subTotal),
+    tax: toCents(tax),
+    totalAmount: toCents(total),
+  };
+  const { success, error } = await printService.printOrderMarkup(
+    { ...receipt, ...(cashTender && { cashTender }) },
+    activeRestaurant,
+  );
+  if (success) return;
+  const text = error || t('pos.cart.receiptPrintUnavailableMessage');
+  showToast('info', t('pos.cart.receiptPrintUnavailableTitle'), text, 3500);
+}

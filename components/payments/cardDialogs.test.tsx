@@ -276,3 +276,30 @@ it.each([
     fee: (50 + processingFeeCents) / 100,
   });
 });
+
+it('asks for a missing key when the dialog opens, and says why there is none', () => {
+  const fetchPublishableKey = vi.fn<() => Promise<null>>().mockResolvedValue(null);
+  const stripe = {
+    publishableKey: null,
+    isLoading: false,
+    error: 'Network request failed',
+    fetchPublishableKey,
+  };
+  const onClose = vi.fn<() => void>();
+  const nothing = {
+    onPaymentSuccess: () => {},
+    updateActiveIntent: () => {},
+    cancelActiveIntent: async () => {},
+  };
+  render(
+    <TenantScopeContext.Provider value={scope}>
+      <StripeContext.Provider value={stripe}>
+        <KeyedInPaymentModal visible remainingAmount={20} onClose={onClose} {...nothing} />
+      </StripeContext.Provider>
+    </TenantScopeContext.Provider>,
+  );
+  expect(fetchPublishableKey).toHaveBeenCalledOnce();
+  expect(screen.getByText('Network request failed')).toBeTruthy();
+  press('Close');
+  expect(onClose).toHaveBeenCalledOnce();
+});

@@ -28,7 +28,7 @@ export function QuickTenders({ dueCents, receivedCents, onChoose }: QuickTenders
           }
           isHighlighted={isExact}
           isSelected={amountCents === receivedCents}
-          style={styles.third}
+          style={isExact ? styles.ownRow : undefined}
           onPress={() => onChoose(amountCents)}
         />
       ))}
@@ -94,17 +94,17 @@ const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
   chip: {
     flexGrow: 1,
+    flexBasis: 0,
     minHeight: 48,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: Spacing.sm + 4,
+    paddingHorizontal: Spacing.xs,
     borderWidth: 1.5,
     borderColor: Colors.borderDark,
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.white,
   },
-  // In line with the keypad below.
-  third: { flexGrow: 0, width: '32%' },
+  ownRow: { flexBasis: '100%' },
   highlighted: { borderColor: Colors.success, backgroundColor: Colors.successLight },
   selected: { borderColor: Colors.gray900, backgroundColor: Colors.gray900 },
   pressed: { opacity: 0.7 },

@@ -37,7 +37,7 @@ export function CashKeypad({ onKey }: { onKey: (key: string) => void }) {
 
 const styles = StyleSheet.create({
   keypad: { flexGrow: 1, gap: Spacing.sm },
-  row: { flex: 1, flexDirection: 'row', gap: Spacing.sm },
+  row: { flexGrow: 1, flexDirection: 'row', gap: Spacing.sm },
   key: {
     flex: 1,
     minHeight: 64,

@@ -47,6 +47,12 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
     computeCardAmounts({ baseCents, method: PAYMENT_METHODS.KEYED_IN, feeConfig, includeServiceFee });
   const hasAmount = baseCents > 0;
 
+  const changeAmount = (next: string) => {
+    setText(next);
+    // The card field is shown with an amount only, and takes the card along when it goes.
+    if (parseDollarInputToCents(next) === 0) setIsCardComplete(false);
+  };
+
   const start = async () => {
     startedAt.current = Date.now();
     setIsConfirming(false);
@@ -86,7 +92,7 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
           <AmountField
             text={text}
-            onChangeText={setText}
+            onChangeText={changeAmount}
             remaining={formatCentsToInputValue(remainingCents)}
             disabled={isBusy}
           />

@@ -45,6 +45,7 @@ function PaymentDialog(props: DialogProps) {
   const isFirst = tenders.length === 0;
 
   const tenderProps = {
+    visible: true,
     onClose: payment.back,
     remainingAmount: sums.remainingAmount,
     onPaymentSuccess: payment.take,
@@ -65,15 +66,16 @@ function PaymentDialog(props: DialogProps) {
         offersCash={offersCash}
         offersPayLater={Boolean(props.onPayLater) && isFirst}
       />
-      <CashPaymentModal visible={opened === 'cash'} {...tenderProps} />
-      <CardPaymentModal
-        visible={opened === 'card'}
-        {...cardProps}
-        readerCart={isFirst ? readerCart : null}
-        tipEligibleAmountCents={isFirst ? tipEligibleAmountCents : null}
-        skipTipping={sums.totalTipCents > 0}
-      />
-      <KeyedInPaymentModal visible={opened === 'keyed-in'} {...cardProps} />
+      {opened === 'cash' ? <CashPaymentModal {...tenderProps} /> : null}
+      {opened === 'card' ? (
+        <CardPaymentModal
+          {...cardProps}
+          readerCart={isFirst ? readerCart : null}
+          tipEligibleAmountCents={isFirst ? tipEligibleAmountCents : null}
+          skipTipping={sums.totalTipCents > 0}
+        />
+      ) : null}
+      {opened === 'keyed-in' ? <KeyedInPaymentModal {...cardProps} /> : null}
       <ConfirmModal
         visible={opened === 'pay-later'}
         title={t('payments.payLater')}

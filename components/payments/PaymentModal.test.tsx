@@ -1,0 +1,93 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, it, vi } from 'vitest';
+import PaymentModal, { type PaymentModalProps } from './PaymentModal';
+
+const network = vi.hoisted(() => ({ isConnected: true }));
+vi.mock('../../app/providers/NetworkProvider', () => ({ useNetwork: () => network }));
+
+const calls: [string, object?][] = [];
+const host: PaymentModalProps = {
+  visible: true,
+  totalAmount: 13.5,
+  onClose: () => calls.push(['onClose']),
+  onPaymentComplete: (completion) => calls.push(['onPaymentComplete', completion]),
+  onPayLater: (request) => calls.push(['onPayLater', request]),
+};
+
+beforeEach(() => {
+  calls.length = 0;
+  network.isConnected = true;
+});
+
+const button = (name: string | RegExp) => screen.getByRole('button', { name });
+const press = (name: string | RegExp) => userEvent.click(button(name));
+const due = () => screen.getByTestId('due-amount').textContent;
+
+async function payCash(dollars: string) {
+  await press('Cash');
+  await userEvent.type(screen.getByRole('textbox'), dollars);
+  await press(/^Confirm/);
+}
+
+it.each([
+  ['pickup', true, ['Cash', 'Card (Terminal)', 'Keyed-In Card']],
+  [' Delivery ', true, ['Card (Terminal)', 'Keyed-In Card']],
+  [undefined, false, ['Cash']],
+])('for %s, online %s, offers %j', (fulfillmentType, isConnected, methods) => {
+  network.isConnected = isConnected;
+  render(<PaymentModal {...host} fulfillmentType={fulfillmentType} />);
+  const tiles = screen.getAllByRole('button', { name: /^(Cash|Card|Keyed)/ });
+  const usable = tiles.filter((tile) => !tile.hasAttribute('disabled'));
+  expect(usable.map((tile) => tile.getAttribute('aria-label'))).toEqual(methods);
+  expect(screen.queryAllByText('Unavailable offline')).toHaveLength(isConnected ? 0 : 2);
+});
+
+it('adds up what was received, and says what to give back', async () => {
+  render(<PaymentModal {...host} />);
+  await payCash('4');
+  expect(due()).toBe('$9.50');
+  expect(screen.queryByText('Pay Later')).toBeNull();
+  await payCash('20');
+  expect(due()).toBe('$0.00');
+  screen.getByText('Cash Received: $24.00 | Give Back: $10.50');
+  await press('Process Payment');
+  expect(calls).toMatchObject([
+    [
+      'onPaymentComplete',
+      {
+        payments: [{ amount: 4 }, { amount: 9.5, change: 10.5 }],
+        totalPaid: 13.5,
+        totalAmount: 13.5,
+        cashReceivedCents: 2400,
+        cashChangeCents: 1050,
+        remainingAmount: 0,
+      },
+    ],
+  ]);
+});
+
+it('keeps the amount that the customer was told from the first tender on', async () => {
+  const { rerender } = render(<PaymentModal {...host} />);
+  rerender(<PaymentModal {...host} totalAmount={20} />);
+  expect(due()).toBe('$20.00');
+  await payCash('5');
+  rerender(<PaymentModal {...host} totalAmount={30} />);
+  expect(due()).toBe('$15.00');
+  await press(/^Remove/);
+  expect(due()).toBe('$30.00');
+});
+
+it('closes before the order is left unpaid', async () => {
+  render(<PaymentModal {...host} />);
+  await press('Pay Later');
+  screen.getByText('Save this order as unpaid? The customer will pay $13.50 later.');
+  await userEvent.dblClick(button('Save Order'));
+  expect(calls).toMatchObject([['onClose'], ['onPayLater', { isPayLater: true, totalAmount: 13.5 }]]);
+});
+
+it('asks for no payment of nothing', () => {
+  render(<PaymentModal {...host} totalAmount={0} />);
+  expect(screen.queryByText('Select Payment Method')).toBeNull();
+  expect(button('Add Payment ($0.00 remaining)').hasAttribute('disabled')).toBe(true);
+});

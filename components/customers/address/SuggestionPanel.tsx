@@ -7,6 +7,7 @@ import type { IconName } from '../../ui/Button';
 import type { Panel } from './AddressLookup';
 
 const ROW_HEIGHT = 56;
+const ATTRIBUTION_HEIGHT = 20;
 
 interface SuggestionPanelProps {
   panel: Panel;
@@ -21,7 +22,8 @@ export function SuggestionPanel({ panel: { state, suggestions }, maxHeight, onPi
       return null;
     case 'loading': {
       // As high as the list that it replaces, or the page would jump with every letter.
-      const minHeight = Math.min(suggestions.length * ROW_HEIGHT, maxHeight);
+      const listHeight = Math.min(suggestions.length * ROW_HEIGHT, maxHeight);
+      const minHeight = listHeight && Spacing.xs + listHeight + ATTRIBUTION_HEIGHT;
       return (
         <View style={{ minHeight }}>
           <Remark text={t('pos.customers.searchingAddresses')} />
@@ -144,5 +146,11 @@ const styles = StyleSheet.create({
     gap: Spacing.sm,
   },
   remarkText: { flexShrink: 1, fontSize: FontSizes.sm, lineHeight: 20, color: Colors.gray500 },
-  attribution: { marginTop: Spacing.xs, fontSize: FontSizes.xs, color: Colors.gray400, textAlign: 'right' },
+  attribution: {
+    height: ATTRIBUTION_HEIGHT,
+    paddingTop: Spacing.xs,
+    fontSize: FontSizes.xs,
+    color: Colors.gray400,
+    textAlign: 'right',
+  },
 });

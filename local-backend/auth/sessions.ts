@@ -22,7 +22,7 @@ interface UserRow {
 const wrongCode = () => new ApiError(403, 'otp_expired', 'Token has expired or is invalid');
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex');
 
-export const userAnswer = (user: UserRow) => ({
+const userAnswer = (user: UserRow) => ({
   id: user.id,
   aud: 'authenticated',
   role: 'authenticated',

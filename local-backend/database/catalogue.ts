@@ -1,6 +1,6 @@
 import type { PGlite } from '@electric-sql/pglite';
 
-export interface Column {
+interface Column {
   name: string;
   /** As written in a cast, without a length. */
   type: string;

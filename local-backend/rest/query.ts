@@ -12,7 +12,7 @@ export interface Embed {
   query: Query;
 }
 
-export type Selected = { kind: 'column'; name: string; as: string } | Embed;
+type Selected = { kind: 'column'; name: string; as: string } | Embed;
 
 export interface Order {
   column: string;

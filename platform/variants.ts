@@ -14,6 +14,7 @@ export type Variants = [
   Same<typeof import('./location'), typeof import('./location.native')>,
   Same<typeof import('./network'), typeof import('./network.native')>,
   Same<typeof import('./permissions'), typeof import('./permissions.native')>,
+  Same<typeof import('./picture'), typeof import('./picture.native')>,
   Same<typeof import('./storage'), typeof import('./storage.native')>,
   Same<typeof import('./tcp'), typeof import('./tcp.native')>,
   Same<typeof import('./updates'), typeof import('./updates.native')>,

@@ -1,4 +1,4 @@
-import { memo, useCallback, useLayoutEffect, useRef } from 'react';
+import { type Key, memo, useCallback } from 'react';
 import { FlatList, type ListRenderItemInfo, StyleSheet, View } from 'react-native';
 
 import type { MenuProduct } from '../../app/context/ProductContext';
@@ -11,7 +11,7 @@ interface ProductGridProps {
   /** Should be stable: a new one redraws every card. */
   onProductPress: (product: MenuProduct) => void;
   /** The grid goes back to its top whenever this changes. */
-  resetScrollKey?: unknown;
+  resetScrollKey?: Key | null;
 }
 
 const COLUMNS = 4;
@@ -25,12 +25,6 @@ const rowLayout = (_: unknown, index: number) => ({ length: ROW_HEIGHT, offset: 
 
 function ProductGrid({ products, onProductPress, resetScrollKey }: ProductGridProps) {
   const { t } = useI18n();
-  const list = useRef<FlatList<MenuProduct>>(null);
-
-  useLayoutEffect(() => {
-    if (resetScrollKey != null) list.current?.scrollToOffset({ offset: 0, animated: false });
-  }, [resetScrollKey]);
-
   const renderCard = useCallback(
     ({ item }: ListRenderItemInfo<MenuProduct>) => (
       <View style={styles.cell}>
@@ -51,7 +45,8 @@ function ProductGrid({ products, onProductPress, resetScrollKey }: ProductGridPr
   }
   return (
     <FlatList
-      ref={list}
+      // A new list starts at its top, and draws one screen first instead of all that the old one had drawn.
+      key={resetScrollKey}
       testID="product-grid"
       data={products}
       renderItem={renderCard}

@@ -1,8 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { Image, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import type { MenuProduct } from '../../../app/context/ProductContext';
+import { Picture } from '../../../platform/picture';
 import { Colors } from '../../theme';
 
 interface DishPictureProps {
@@ -19,13 +20,7 @@ export function DishPicture({ product, style }: DishPictureProps) {
   return (
     <View style={[styles.frame, style]}>
       {uri && uri !== brokenUri ? (
-        <Image
-          source={{ uri }}
-          resizeMode="cover"
-          fadeDuration={0}
-          onError={() => setBrokenUri(uri)}
-          style={styles.picture}
-        />
+        <Picture uri={uri} onError={() => setBrokenUri(uri)} />
       ) : (
         <Ionicons name="image-outline" size={26} color={Colors.gray300} />
       )}
@@ -35,5 +30,4 @@ export function DishPicture({ product, style }: DishPictureProps) {
 
 const styles = StyleSheet.create({
   frame: { alignItems: 'center', justifyContent: 'center', backgroundColor: Colors.gray100 },
-  picture: { width: '100%', height: '100%' },
 });

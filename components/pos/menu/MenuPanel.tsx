@@ -59,7 +59,11 @@ export const MenuPanel = memo(function MenuPanel({ filters, onProductPress }: Me
         />
       </TourTarget>
       <TourTarget id="pos-product-grid" style={styles.grid}>
-        <ProductGrid products={products} onProductPress={onProductPress} resetScrollKey={category} />
+        <ProductGrid
+          products={products}
+          onProductPress={onProductPress}
+          resetScrollKey={[category, appliedSearch, ...diet].join('|')}
+        />
       </TourTarget>
     </TourTarget>
   );

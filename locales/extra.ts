@@ -29,9 +29,7 @@ const en = {
     paidStays: 'This order is already paid, so it stays. Only the cart was emptied.',
     notCancelledTitle: 'Order Not Cancelled',
     notCancelledText: 'Order {{id}} still stands and the kitchen may be cooking it: {{error}}',
-    orderStays: 'Order {{code}} stays as it is. Only the cart was emptied.',
     emptyCartOnly: 'Empty Cart Only',
-    wrongPassword: 'Wrong password',
   },
   customers: {
     remove: 'Remove the customer from the order',
@@ -86,9 +84,7 @@ const es: ExtraTexts = {
     paidStays: 'Este pedido ya está pagado, así que se conserva. Solo se vació el carrito.',
     notCancelledTitle: 'Pedido no cancelado',
     notCancelledText: 'El pedido {{id}} sigue en pie y la cocina puede estar preparándolo: {{error}}',
-    orderStays: 'El pedido {{code}} queda como está. Solo se vació el carrito.',
     emptyCartOnly: 'Solo vaciar el carrito',
-    wrongPassword: 'Contraseña incorrecta',
   },
   customers: {
     remove: 'Quitar el cliente del pedido',
@@ -142,9 +138,7 @@ const fr: ExtraTexts = {
     paidStays: 'Cette commande est déjà payée et reste donc en place. Seul le panier a été vidé.',
     notCancelledTitle: 'Commande non annulée',
     notCancelledText: 'La commande {{id}} est toujours active et la cuisine la prépare peut-être : {{error}}',
-    orderStays: 'La commande {{code}} reste telle quelle. Seul le panier a été vidé.',
     emptyCartOnly: 'Vider seulement le panier',
-    wrongPassword: 'Mot de passe incorrect',
   },
   customers: {
     remove: 'Retirer le client de la commande',

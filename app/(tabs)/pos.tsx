@@ -1,5 +1,1 @@
-import { TabPlaceholder } from '../../components/shell/TabPlaceholder';
-
-export default function PosScreen() {
-  return <TabPlaceholder name="pos" />;
-}
+export { PosScreen as default } from '../../components/pos/PosScreen';

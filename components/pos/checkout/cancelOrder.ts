@@ -19,7 +19,11 @@ export async function cancelRestoredOrderInBackground(orderId: Id | null | undef
     else await orderService.updateOrderStatus(orderId, ORDER_STATUSES.CANCELLED);
     await savedService.removeOrderLocally(orderId).catch(() => {});
   } catch (error) {
-    const text = translate('cart.notCancelledText', { id: orderId, error: reasonOf(error, translate) });
-    showCartAlert(translate('cart.notCancelledTitle'), text);
+    tellNotCancelled(orderId, error);
   }
+}
+
+export function tellNotCancelled(orderId: Id, error: unknown): void {
+  const text = translate('cart.notCancelledText', { id: orderId, error: reasonOf(error, translate) });
+  showCartAlert(translate('cart.notCancelledTitle'), text);
 }

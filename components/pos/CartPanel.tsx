@@ -1,0 +1,196 @@
+import { useCallback, useMemo, useState } from 'react';
+import { Dimensions, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useCustomers } from '../../app/context/CustomerContext';
+import type { Id } from '../../app/data/types';
+import { useI18n } from '../../app/i18n/I18nContext';
+import type { ToppingLookup } from '../../app/store/cart/types';
+import { type CartLine, useCartStore } from '../../app/store/useCartStore';
+import { CustomerSearchBox } from '../customers/CustomerSearchBox';
+import { Colors, Spacing } from '../theme';
+import { TourTarget } from '../tour/TourTarget';
+import { BusyOverlay } from './cart/BusyOverlay';
+import { CheckoutDialogs } from './cart/CheckoutDialogs';
+import { CustomerDialogs } from './cart/CustomerDialogs';
+import { addressIndexOf, addressOf } from './cart/deliveryAddress';
+import { useCheckout } from './cart/useCheckout';
+import { type CustomerDialogs as Dialogs, useCustomerDialogs } from './cart/useCustomerDialogs';
+import { type CurrentOrder, useOrder } from './cart/useOrder';
+import { useReaderScreen } from './cart/useReaderScreen';
+import { CartItemList } from './CartItemList';
+import { CartTotalsFooter } from './CartTotalsFooter';
+import { formatPrice } from './checkoutFlows';
+import { OrderTypeHeader } from './OrderTypeHeader';
+import { getOrderTypes, type OrderTypeEntry } from './orderTypes';
+
+interface CartPanelProps {
+  onClearCart: () => void;
+  onOrderComplete: () => void;
+  onClearRestoredOrder: () => void;
+  /** The order that was taken back into the cart: charging the cart pays it. */
+  restoredOrderId?: Id | null;
+  getToppingById: ToppingLookup;
+  /** Should be stable: a new one redraws every line. */
+  onEditToppings: (line: CartLine) => void;
+}
+
+const WIDTH = Math.min(420, Math.max(310, Dimensions.get('window').width * 0.3));
+
+/** The order being taken, from its type to its payment. */
+export function CartPanel({
+  restoredOrderId = null,
+  getToppingById,
+  onEditToppings,
+  ...callbacks
+}: CartPanelProps) {
+  const { t } = useI18n();
+  const insets = useSafeAreaInsets();
+  const isLoading = useCartStore((state) => state.isLoadingResumeOrder);
+  const order = useOrder(getToppingById, restoredOrderId);
+  const dialogs = useCustomerDialogs(order.orderType, callbacks.onClearRestoredOrder);
+  const checkout = useCheckout(order, callbacks, dialogs);
+  const isSaving = checkout.isSaving && !checkout.sale;
+  useReaderScreen(order, checkout.sale !== null);
+
+  const emptyCart = () => {
+    callbacks.onClearCart();
+    dialogs.removeCustomer();
+    callbacks.onClearRestoredOrder();
+  };
+  return (
+    <TourTarget id="pos-cart-panel" testID="cart-panel" style={styles.panel}>
+      <OrderType order={order} onCustomerDropped={dialogs.removeCustomer} />
+      {order.orderType === 'delivery' ? <DeliveryCustomer order={order} dialogs={dialogs} /> : null}
+      <Lines order={order} onEditToppings={onEditToppings} />
+      <CartTotalsFooter
+        {...order}
+        isSaving={checkout.isSaving}
+        bottomInset={insets.bottom}
+        onPayment={checkout.charge}
+        onSaveOrder={checkout.save}
+        onCancelOrder={checkout.cancel}
+        formatPrice={formatPrice}
+        t={t}
+      />
+      {isSaving || isLoading ? (
+        <BusyOverlay
+          text={t(isSaving ? 'pos.cart.savingOrder' : 'pos.cart.loadingSavedOrder')}
+          width={WIDTH}
+        />
+      ) : null}
+      <CustomerDialogs dialogs={dialogs} orderType={order.orderType} />
+      <CheckoutDialogs
+        checkout={checkout}
+        restoredOrderId={restoredOrderId}
+        cartWidth={WIDTH}
+        onEmptyCart={emptyCart}
+      />
+    </TourTarget>
+  );
+}
+
+function OrderType({ order, onCustomerDropped }: { order: CurrentOrder; onCustomerDropped: () => void }) {
+  const { t, formatFulfillmentType } = useI18n();
+  const setOrderType = useCartStore((cart) => cart.setOrderType);
+  const setTableNumber = useCartStore((cart) => cart.setTableNumber);
+  const types = order.activeRestaurant?.fulfillment_types;
+  const orderTypes = useMemo(
+    () => getOrderTypes(types, formatFulfillmentType),
+    [types, formatFulfillmentType],
+  );
+
+  const changeType = (type: OrderTypeEntry['type']) => {
+    setOrderType(type);
+    if (type !== 'dine-in') setTableNumber('');
+    if (type !== 'delivery') onCustomerDropped();
+  };
+  return (
+    <OrderTypeHeader
+      orderTypes={orderTypes}
+      orderType={order.orderType}
+      tableNumber={order.tableNumber}
+      onOrderTypeChange={changeType}
+      onTableNumberChange={setTableNumber}
+      t={t}
+    />
+  );
+}
+
+function DeliveryCustomer({ order, dialogs }: { order: CurrentOrder; dialogs: Dialogs }) {
+  const { t, language } = useI18n();
+  const { searchCustomers } = useCustomers();
+  const { selectedCustomer } = order;
+  const cart = useCartStore();
+  return (
+    <View style={styles.customer}>
+      <CustomerSearchBox
+        t={t}
+        language={language}
+        orderTiming={cart.orderTiming}
+        fulfillmentTime={cart.fulfillmentTime}
+        deliveryInstructions={cart.deliveryInstructions}
+        selectedCustomer={selectedCustomer}
+        selectedAddressIndex={addressIndexOf(selectedCustomer)}
+        orderAddress={addressOf(selectedCustomer)}
+        searchResetKey={dialogs.searchResetKey}
+        searchCustomers={searchCustomers}
+        onSelectCustomer={dialogs.selectCustomer}
+        onRemoveCustomer={dialogs.removeCustomer}
+        onNewCustomer={dialogs.newCustomer}
+        onEditCustomer={dialogs.editCustomer}
+        onOpenPastOrders={dialogs.openPastOrders}
+        onSelectAddressIndex={dialogs.chooseAddress}
+        onAddAddress={dialogs.addAddress}
+        onEditAddress={dialogs.editAddress}
+        onSetOrderTiming={cart.setOrderTiming}
+        onSetFulfillmentTime={cart.setFulfillmentTime}
+        onSetDeliveryInstructions={cart.setDeliveryInstructions}
+        onOpenTimeModal={dialogs.openTime}
+      />
+    </View>
+  );
+}
+
+interface LinesProps {
+  order: CurrentOrder;
+  onEditToppings: (line: CartLine) => void;
+}
+
+function Lines({ order, onEditToppings }: LinesProps) {
+  const { t } = useI18n();
+  const [expandedToppingItems, setExpanded] = useState<Record<string, boolean>>({});
+  const toggle = useCallback((key: string) => setExpanded((keys) => ({ ...keys, [key]: !keys[key] })), []);
+  const { removeItem, decreaseQuantity, increaseQuantity } = useCartStore();
+  return (
+    <View style={styles.lines}>
+      <CartItemList
+        cartItems={order.cartItems}
+        expandedToppingItems={expandedToppingItems}
+        getToppingById={order.getToppingById}
+        getLineTotal={order.getLineTotal}
+        formatPrice={formatPrice}
+        t={t}
+        onToggleToppingExpand={toggle}
+        onRemoveItem={removeItem}
+        onDecreaseQty={decreaseQuantity}
+        onIncreaseQty={increaseQuantity}
+        onEditItemToppings={onEditToppings}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    width: WIDTH,
+    borderLeftWidth: 1,
+    borderLeftColor: Colors.border,
+    backgroundColor: Colors.white,
+  },
+  customer: {
+    padding: Spacing.sm + 2,
+    borderBottomWidth: 1,
+    borderBottomColor: Colors.border,
+  },
+  lines: { flex: 1, minHeight: 0 },
+});

@@ -1,0 +1,83 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useProducts } from '../../app/context/ProductContext';
+import { useI18n } from '../../app/i18n/I18nContext';
+import { useCartStore } from '../../app/store/useCartStore';
+import { useOrderStore } from '../../app/store/useOrderStore';
+import { Colors, FontSizes, Spacing } from '../theme';
+import { toCartOrderType } from './cart/orderTypeRules';
+import { resumeSavedOrderFromStorage } from './cart/resumeOrder';
+import { CartPanel } from './CartPanel';
+import { createMenuFilters } from './menu/menuFilters';
+import { MenuPanel } from './menu/MenuPanel';
+import { MenuUnavailable } from './menu/MenuUnavailable';
+import ToppingModal from './ToppingModal';
+import { useLineDialog } from './useLineDialog';
+
+/** Where orders are taken: the menu, and the cart beside it. */
+export function PosScreen() {
+  const { loading, error } = useProducts();
+  // Outlasts the menu being loaded anew.
+  const [filters] = useState(createMenuFilters);
+  useMenuOfOrderType();
+  useFocusEffect(
+    useCallback(() => {
+      void resumeSavedOrderFromStorage();
+    }, []),
+  );
+
+  if (loading) return <LoadingMenu />;
+  if (error) return <MenuUnavailable />;
+  return <Counter filters={filters} />;
+}
+
+/** A dish that isn't delivered is no choice for a delivery. */
+function useMenuOfOrderType(): void {
+  const { setFulfillmentType } = useProducts();
+  const orderType = useCartStore((cart) => toCartOrderType(cart.orderType));
+  useEffect(() => setFulfillmentType(orderType.toLowerCase()), [orderType, setFulfillmentType]);
+}
+
+function Counter({ filters }: { filters: ReturnType<typeof createMenuFilters> }) {
+  const { getToppingById, getModifiersForProduct } = useProducts();
+  const restoredOrderId = useOrderStore((book) => book.restoredOrderId);
+  const clearRestoredOrderId = useOrderStore((book) => book.clearRestoredOrderId);
+  const clearCart = useCartStore((cart) => cart.clearCart);
+  const { product, tapProduct, editLine, close } = useLineDialog();
+  return (
+    <View style={styles.screen}>
+      <MenuPanel filters={filters} onProductPress={tapProduct} />
+      <CartPanel
+        onClearCart={clearCart}
+        onOrderComplete={clearCart}
+        onClearRestoredOrder={clearRestoredOrderId}
+        restoredOrderId={restoredOrderId}
+        getToppingById={getToppingById}
+        onEditToppings={editLine}
+      />
+      <ToppingModal
+        visible={product !== null}
+        product={product}
+        modifierGroups={getModifiersForProduct(product)}
+        onClose={close}
+      />
+    </View>
+  );
+}
+
+function LoadingMenu() {
+  const { t } = useI18n();
+  return (
+    <View style={styles.loading}>
+      <ActivityIndicator size="large" color={Colors.primary} />
+      <Text style={styles.loadingText}>{t('pos.screen.loadingProducts')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, flexDirection: 'row' },
+  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
+  loadingText: { fontSize: FontSizes.lg, color: Colors.textSecondary },
+});

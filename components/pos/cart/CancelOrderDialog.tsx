@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import type { Id } from '../../../app/data/types';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import { orderService } from '../../../app/services/OrderService';
+import { ORDER_STATUSES } from '../../../app/shared/vocab';
+import { ConfirmModal } from '../../ConfirmModal';
+import { cancelRestoredOrderInBackground, tellNotCancelled } from '../checkout/cancelOrder';
+import { isPaid } from '../checkout/restoredOrder';
+import { AdminPasswordDialog } from './AdminPasswordDialog';
+import { BusyOverlay } from './BusyOverlay';
+
+interface CancelOrderDialogProps {
+  /** The order that was taken back into the cart. */
+  restoredOrderId: Id | null;
+  overlayWidth: number;
+  onEmptyCart: () => void;
+  onClose: () => void;
+}
+
+/** Gives up the cart; and the order that it was taken back from, where that is allowed. */
+export function CancelOrderDialog(props: CancelOrderDialogProps) {
+  const { restoredOrderId, overlayWidth, onEmptyCart, onClose } = props;
+  const { t } = useI18n();
+  const [step, setStep] = useState<'asking' | 'working' | 'password'>('asking');
+
+  const finish = () => {
+    onEmptyCart();
+    onClose();
+  };
+  const cancelOrder = async () => {
+    setStep('working');
+    await cancelRestoredOrderInBackground(restoredOrderId);
+    finish();
+  };
+  /** An order that the kitchen knows needs the same leave here as in the list of orders. */
+  const confirm = async () => {
+    if (!restoredOrderId) {
+      finish();
+      return;
+    }
+    setStep('working');
+    try {
+      const order = await orderService.getOrderById(restoredOrderId);
+      const isFree = !order || order.status === ORDER_STATUSES.ABANDONED || isPaid(order);
+      if (isFree) await cancelOrder();
+      else setStep('password');
+    } catch (error) {
+      tellNotCancelled(restoredOrderId, error);
+      finish();
+    }
+  };
+
+  if (step === 'working') return <BusyOverlay text={t('common.loading')} width={overlayWidth} />;
+  if (step === 'password' && restoredOrderId) {
+    return (
+      <AdminPasswordDialog
+        orderId={restoredOrderId}
+        onAccepted={() => void cancelOrder()}
+        onKeepOrder={finish}
+        onClose={onClose}
+      />
+    );
+  }
+  return (
+    <ConfirmModal
+      visible
+      title={t('pos.cart.cancelOrderTitle')}
+      message={t('pos.cart.cancelOrderMessage')}
+      onConfirm={() => void confirm()}
+      onCancel={onClose}
+    />
+  );
+}

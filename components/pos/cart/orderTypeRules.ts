@@ -1,0 +1,19 @@
+import type { JsonRecord, Location } from '../../../app/data/types';
+import { type NumberLike, readCents } from '../../../app/shared/numbers';
+import type { OrderTypeEntry } from '../orderTypes';
+
+/** The order types of the cart, however an order that was taken back spells them. */
+export function toCartOrderType(type: string | null | undefined): OrderTypeEntry['type'] {
+  const name = type?.trim().toLowerCase();
+  if (name === 'dine-in' || name === 'dinein') return 'dine-in';
+  return name === 'delivery' ? 'delivery' : 'Pickup';
+}
+
+export function deliveryFeeCentsOf(location: Location | null, orderType: string): number {
+  if (orderType !== 'delivery') return 0;
+  const fees: JsonRecord & { [name: string]: unknown } = location?.delivery ?? {};
+  return readCents(fees.fee ?? fees.base_delivery_fee_cents ?? fees.fee_cents);
+}
+
+/** Orders store the table as a number; any other text would be lost. */
+export const isTableNumber = (text: NumberLike): boolean => /^\d{1,9}$/.test(String(text ?? '').trim());

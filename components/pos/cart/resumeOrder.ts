@@ -1,0 +1,97 @@
+import type { CustomerAddressEntry, Id, IsoTime } from '../../../app/data/types';
+import { translate } from '../../../app/i18n/translate';
+import { flushCartPersistKey } from '../../../app/store/cart/persistence';
+import { CART_STORAGE_KEY } from '../../../app/store/cart/store';
+import type { CartLine, OrderTiming } from '../../../app/store/cart/types';
+import { useCartStore } from '../../../app/store/useCartStore';
+import { useOrderStore } from '../../../app/store/useOrderStore';
+import { storage } from '../../../platform/storage';
+import { showCartAlert } from '../checkout/notices';
+import type { OrderCustomer } from '../checkout/types';
+import { keepAddress } from './deliveryAddress';
+import { toCartOrderType } from './orderTypeRules';
+
+export const RESUME_ORDER_KEY = 'resumeOrder';
+
+/** An order that the lists of orders hand over to be changed and paid; prices in dollars. */
+export interface ResumeOrderPayload {
+  items?: (Partial<CartLine> & { modifiers?: CartLine['toppings'] | null })[] | null;
+  customer?: OrderCustomer | null;
+  /** Where a delivery goes, whatever addresses its customer has. */
+  deliveryAddress?: CustomerAddressEntry | string | null;
+  type?: string | null;
+  fulfillment_type?: string | null;
+  tableNumber?: Id | null;
+  table_number?: Id | null;
+  orderTiming?: OrderTiming | null;
+  fulfillmentTime?: IsoTime | null;
+  deliveryInstructions?: string | null;
+  orderId?: Id | null;
+  isResumedOrder?: boolean | null;
+}
+
+function toCartLines(items: ResumeOrderPayload['items']): CartLine[] {
+  return (items ?? []).flatMap(({ id, product, toppings, modifiers, quantity, ...line }, position) => {
+    if (!product) return [];
+    const instructions = line.specialInstructions || line.instructions || '';
+    return {
+      id: id ?? `${product.id}_${position}_${Date.now()}_${Math.random()}`,
+      product,
+      toppings: toppings ?? modifiers ?? [],
+      specialInstructions: instructions,
+      instructions,
+      quantity: quantity || 1,
+    };
+  });
+}
+
+async function takeOver(text: string): Promise<number> {
+  const order: ResumeOrderPayload = JSON.parse(text);
+  const { customer, fulfillmentTime, orderId } = order;
+  const lines = toCartLines(order.items);
+  useCartStore.getState().loadResumedOrder({
+    items: lines,
+    customer: customer ? keepAddress(customer, order.deliveryAddress) : null,
+    type: toCartOrderType(order.fulfillment_type ?? order.type),
+    tableNumber: String(order.table_number ?? order.tableNumber ?? ''),
+    // A time was chosen because the guest wants the order then.
+    orderTiming: fulfillmentTime ? 'later' : order.orderTiming,
+    fulfillmentTime,
+    deliveryInstructions: order.deliveryInstructions,
+  });
+  if (orderId && order.isResumedOrder) {
+    // The lines first: after a restart an id without them would have the next guest pay this order.
+    await flushCartPersistKey(CART_STORAGE_KEY);
+    useOrderStore.getState().setRestoredOrderId(orderId);
+  }
+  await storage.removeItem(RESUME_ORDER_KEY);
+  return lines.length;
+}
+
+/** An empty cart that was left is the next guest's, whatever it was meant for. */
+function forgetOrderWithoutLines(): void {
+  const { restoredOrderId, forgetRestoredOrders } = useOrderStore.getState();
+  const isEmpty = useCartStore.persist.hasHydrated() && useCartStore.getState().cartItems.length === 0;
+  if (restoredOrderId && isEmpty) forgetRestoredOrders();
+}
+
+/** Puts the order that waits to be taken over into the cart, in place of whatever that held. */
+export async function resumeSavedOrderFromStorage(): Promise<void> {
+  const text = await storage.getItem(RESUME_ORDER_KEY).catch(() => null);
+  if (!text) {
+    forgetOrderWithoutLines();
+    return;
+  }
+  const { setIsLoadingResumeOrder } = useCartStore.getState();
+  setIsLoadingResumeOrder(true);
+  try {
+    const count = await takeOver(text);
+    const message = translate('pos.screen.orderResumedMessage', { count });
+    showCartAlert(translate('pos.screen.orderResumedTitle'), message, 'success');
+  } catch (error) {
+    console.warn('[resumeOrder] An order could not be taken over:', error);
+    showCartAlert(translate('common.error'), translate('pos.screen.resumeOrderError'));
+  } finally {
+    setIsLoadingResumeOrder(false);
+  }
+}

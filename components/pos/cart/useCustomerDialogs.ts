@@ -1,0 +1,108 @@
+import { useCallback, useEffect, useState } from 'react';
+import type { CustomerAddressEntry } from '../../../app/data/types';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import type { CustomerRecord } from '../../../app/services/CustomerService';
+import { useCartStore } from '../../../app/store/useCartStore';
+import { reasonOf, showCartAlert } from '../checkout/notices';
+import type { OrderCustomer } from '../checkout/types';
+import { completeCustomer, isStub, takeCorrected, takeWithAddress } from './customerChanges';
+import { chooseAddress, lineOf } from './deliveryAddress';
+
+type StoredAddress = CustomerAddressEntry | string | null;
+
+interface OpenedAddress {
+  /** Below 0 it is a new one. */
+  index: number;
+  address: StoredAddress;
+}
+
+export type CustomerDialog = 'customer' | 'address' | 'pastOrders' | 'time' | null;
+
+const NEW_ADDRESS: OpenedAddress = { index: -1, address: null };
+
+/** The customer of a delivery and the dialogs around it. */
+export function useCustomerDialogs(orderType: string, onClearRestoredOrder?: () => void) {
+  const { t } = useI18n();
+  const selectedCustomer = useCartStore((cart) => cart.selectedCustomer);
+  const setSelectedCustomer = useCartStore((cart) => cart.setSelectedCustomer);
+  const [dialog, setDialog] = useState<CustomerDialog>(null);
+  const [searchResetKey, setSearchResetKey] = useState(0);
+  const [searchHint, setSearchHint] = useState('');
+  const [editedCustomer, setEditedCustomer] = useState<OrderCustomer>({});
+  const [openedAddress, setOpenedAddress] = useState(NEW_ADDRESS);
+
+  const incompleteId = orderType === 'delivery' && isStub(selectedCustomer) && selectedCustomer?.id;
+  useEffect(() => {
+    const customer = useCartStore.getState().selectedCustomer;
+    // Where that fails now, it is tried again before an address is changed.
+    if (customer && customer.id === incompleteId) void completeCustomer(customer).catch(() => {});
+  }, [incompleteId]);
+
+  const resetCustomerSearch = useCallback(() => setSearchResetKey((key) => key + 1), []);
+  const close = () => setDialog(null);
+
+  const openAddress = (opened: OpenedAddress) => {
+    setOpenedAddress(opened);
+    setDialog('address');
+  };
+
+  const editAddress = async (index: number, address: StoredAddress) => {
+    if (!selectedCustomer || !isStub(selectedCustomer)) {
+      openAddress({ index, address });
+      return;
+    }
+    try {
+      const line = lineOf(address);
+      const listed = (await completeCustomer(selectedCustomer))?.addresses ?? [];
+      const known = listed.findIndex((entry) => lineOf(entry) === line);
+      openAddress({ index: known, address: listed[known] ?? address });
+    } catch (error) {
+      showCartAlert(t('common.error'), reasonOf(error, t));
+    }
+  };
+
+  const openForm = (customer: OrderCustomer, hint = '') => {
+    setEditedCustomer(customer);
+    setSearchHint(hint);
+    setDialog('customer');
+  };
+
+  return {
+    dialog,
+    close,
+    searchResetKey,
+    resetCustomerSearch,
+    searchHint,
+    editedCustomer,
+    openedAddress,
+    openPastOrders: () => setDialog('pastOrders'),
+    openTime: () => setDialog('time'),
+    newCustomer: (hint: string) => openForm({}, hint),
+    editCustomer: () => openForm(selectedCustomer ?? {}),
+    addAddress: () => openAddress(NEW_ADDRESS),
+    editAddress: (index: number, address: StoredAddress) => void editAddress(index, address),
+    selectCustomer: (customer: CustomerRecord) => {
+      setSelectedCustomer(customer);
+      onClearRestoredOrder?.();
+      resetCustomerSearch();
+    },
+    chooseAddress: (index: number) => {
+      if (selectedCustomer) setSelectedCustomer(chooseAddress(selectedCustomer, index));
+    },
+    removeCustomer: () => {
+      setSelectedCustomer(null);
+      resetCustomerSearch();
+    },
+    submitCustomer: (customer: CustomerRecord) => {
+      if (editedCustomer.id) takeCorrected(customer);
+      else setSelectedCustomer(customer);
+    },
+    submitAddress: (customer: CustomerRecord) => takeWithAddress(customer, openedAddress.index < 0),
+    closeForm: () => {
+      resetCustomerSearch();
+      close();
+    },
+  };
+}
+
+export type CustomerDialogs = ReturnType<typeof useCustomerDialogs>;

@@ -1,0 +1,46 @@
+import { useCallback, useState } from 'react';
+import { type MenuProduct, useProducts } from '../../app/context/ProductContext';
+import { useI18n } from '../../app/i18n/I18nContext';
+import { readNumber } from '../../app/shared/numbers';
+import { type CartLine, useCartStore } from '../../app/store/useCartStore';
+import { showToast } from '../toasts/toastStore';
+import { isSoldInVariations } from './menu/productPrice';
+
+/** What a tap on a dish or on a line of the cart does: at once, or through the dialog that builds a line. */
+export function useLineDialog() {
+  const { t } = useI18n();
+  const { products, getModifiersForProduct, findParentForVariation } = useProducts();
+  const addToCart = useCartStore((cart) => cart.addToCart);
+  const setEditingCartItemId = useCartStore((cart) => cart.setEditingCartItemId);
+  const [product, setProduct] = useState<MenuProduct | null>(null);
+
+  const open = useCallback(
+    (opened: MenuProduct | null, lineId: string | null) => {
+      setEditingCartItemId(lineId);
+      setProduct(opened);
+    },
+    [setEditingCartItemId],
+  );
+
+  const tapProduct = useCallback(
+    (tapped: MenuProduct) => {
+      if (isSoldInVariations(tapped) || getModifiersForProduct(tapped).length > 0) open(tapped, null);
+      else addToCart(tapped);
+    },
+    [open, addToCart, getModifiersForProduct],
+  );
+
+  const editLine = useCallback(
+    ({ id: lineId, product: { id, parent } }: CartLine) => {
+      const find = (wanted: unknown) => products.find((each) => each.id === readNumber(wanted));
+      const variable = (id != null && findParentForVariation(id)) || (parent != null && find(parent));
+      const edited = variable || find(id);
+      if (!edited) return;
+      if (variable || getModifiersForProduct(edited).length > 0) open(edited, lineId);
+      else showToast('info', t('pos.screen.noOptionsTitle'), t('pos.screen.noOptionsMessage'));
+    },
+    [open, products, findParentForVariation, getModifiersForProduct, t],
+  );
+
+  return { product, tapProduct, editLine, close: () => open(null, null) };
+}

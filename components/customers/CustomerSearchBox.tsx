@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Spacing } from '../theme';
 import { Button } from '../ui/Button';
@@ -25,10 +26,16 @@ interface CustomerSearchBoxProps
   onOpenPastOrders: () => void;
 }
 
+/** From this width on, the time of a later order leaves room for the icon beside it. */
+const ROOMY_FROM = 330;
+
 /** For whom a delivery order is, where it goes and when. The order itself is its host's. */
 export function CustomerSearchBox(props: CustomerSearchBoxProps) {
   const { t, selectedCustomer, searchResetKey } = props;
   const { text, setText, results, hideResults } = useCustomerSearch(props, !selectedCustomer);
+
+  const [width, setWidth] = useState(0);
+  const isTight = props.orderTiming === 'later' && width < ROOMY_FROM;
 
   const removeCustomer = () => {
     setText('');
@@ -36,13 +43,12 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
   };
   return (
     <View style={styles.box}>
-      <View style={styles.controls}>
+      <View style={styles.controls} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
         <TimingSwitch {...props} />
-        <View style={styles.gap} />
         {selectedCustomer ? (
           <Button
             label={t('pos.cart.history')}
-            icon="time-outline"
+            icon={isTight ? undefined : 'time-outline'}
             look="outline"
             size="small"
             onPress={props.onOpenPastOrders}
@@ -51,7 +57,7 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
         ) : (
           <Button
             label={t('pos.cart.newCustomer')}
-            icon="person-add-outline"
+            icon={isTight ? undefined : 'person-add-outline'}
             look="outline"
             size="small"
             onPress={() => {
@@ -97,7 +103,6 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
 
 const styles = StyleSheet.create({
   box: { gap: Spacing.sm },
-  controls: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  gap: { flex: 1 },
-  action: { paddingHorizontal: Spacing.sm + 4 },
+  controls: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
+  action: { marginLeft: 'auto', paddingHorizontal: Spacing.sm },
 });

@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.gray100,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
-  who: { flex: 1, flexDirection: 'row', alignItems: 'baseline', gap: 6 },
+  who: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
   name: { flexShrink: 1, fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900 },
   phone: { fontSize: FontSizes.sm, color: Colors.gray500 },
   selector: {

@@ -31,7 +31,7 @@ export function TimingSwitch({
       </View>
       {isLater ? (
         <Pressable accessibilityRole="button" onPress={onOpenTimeModal} style={styles.chip}>
-          <Ionicons name="time-outline" size={18} color={Colors.primary} />
+          <Ionicons name="time-outline" size={16} color={Colors.primary} />
           <Text numberOfLines={1} style={styles.time}>
             {fulfillmentTime ? formatPattern(fulfillmentTime, 'h:mm A', { language }) : t('pos.cart.setTime')}
           </Text>
@@ -65,24 +65,23 @@ const styles = StyleSheet.create({
   },
   choice: {
     minHeight: 38,
-    minWidth: 58,
+    minWidth: 48,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: Spacing.sm + 2,
+    paddingHorizontal: Spacing.sm,
     borderRadius: BorderRadius.lg - 3,
   },
   chosen: { ...Shadows.small, backgroundColor: Colors.white },
   label: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray500 },
   chosenLabel: { color: Colors.primary },
   chip: {
-    flexShrink: 1,
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.xs,
-    paddingHorizontal: Spacing.sm,
+    paddingHorizontal: 6,
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.primaryLight,
   },
-  time: { flexShrink: 1, fontSize: FontSizes.sm, fontWeight: '700', color: Colors.primary },
+  time: { fontSize: FontSizes.sm, fontWeight: '700', color: Colors.primary },
 });

@@ -304,6 +304,20 @@ it.each<Scene>([
     leaves: [3000],
   },
   {
+    happens: 'the order is recorded without an answer and the screen is left',
+    play: async () => {
+      await readCard();
+      await listed(1);
+      lose('answer', 'functions/v1/checkout');
+      await press('Process Payment');
+      await says('Payment Failed');
+      counter.closePayment();
+      await says('Already Paid');
+      await press('OK');
+    },
+    leaves: [4000],
+  },
+  {
     happens: 'the order is not recorded and the dialog is closed',
     play: async () => {
       await readCard();

@@ -1,11 +1,10 @@
-import { showToast } from '../../../components/toasts/toastStore';
 import { fetchChargeOfIntent } from '../../data/payments/charges';
 import type { Id } from '../../data/types';
-import { translate } from '../../i18n/translate';
 import { formatMoneyCents } from '../../shared/formatters';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { cancelOrRefund } from '../checkout/cancelOrRefund';
 import { isNetworkError } from '../supabase/client';
+import { tellAlreadyPaid, tellReleasedLater } from './notices';
 import { findRecord, findRecords, forgetIntents, keepRecord } from './openIntentRecords';
 
 // Card payments are kept on this device from before they are authorised until they are released or pay a recorded
@@ -92,12 +91,13 @@ export async function settleOpenIntents(): Promise<void> {
   const released: string[] = [];
   for (const { intentId, amountCents } of await findRecords()) {
     if (inUse?.has(intentId) || voids.has(intentId)) continue;
-    await voidIntent(intentId).then(
-      () => released.push(formatMoneyCents(amountCents)),
-      () => {},
-    );
+    try {
+      await voidIntent(intentId);
+      released.push(formatMoneyCents(amountCents));
+    } catch (error) {
+      // The order was recorded without an answer, so its cart still looks unpaid.
+      if (error instanceof PaysRecordedOrderError) tellAlreadyPaid();
+    }
   }
-  if (released.length) {
-    showToast('info', translate('payment.releasedLater', { payments: released.join(', ') }));
-  }
+  if (released.length) tellReleasedLater(released);
 }

@@ -46,12 +46,12 @@ const styles = StyleSheet.create({
   },
   label: { fontSize: FontSizes.lg, fontWeight: '600', color: Colors.gray600 },
   total: {
-    fontSize: 40,
-    lineHeight: 60,
+    fontSize: 44,
+    lineHeight: 76,
     fontWeight: '700',
     color: Colors.gray900,
     fontVariant: ['tabular-nums'],
   },
   due: { flex: 1 },
-  remaining: { fontSize: 60, lineHeight: 64, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  remaining: { fontSize: 76, lineHeight: 84, fontWeight: '800', fontVariant: ['tabular-nums'] },
 });

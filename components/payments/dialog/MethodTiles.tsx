@@ -44,7 +44,7 @@ export function MethodTiles({ offersCash, isBusy, onOpen }: MethodTilesProps) {
                 (isOffline || isBusy) && styles.dimmed,
               ]}
             >
-              <Ionicons name={icon} size={40} color={color} />
+              <Ionicons name={icon} size={48} color={color} />
               <Text style={[styles.name, { color }]}>{formatPaymentMethod(method)}</Text>
               {isOffline ? <Text style={styles.hint}>{t('payments.unavailableOffline')}</Text> : null}
             </Pressable>
@@ -63,7 +63,7 @@ const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', gap: Spacing.md },
   tile: {
     flex: 1,
-    minHeight: 148,
+    minHeight: 168,
     alignItems: 'center',
     justifyContent: 'center',
     gap: Spacing.sm,
@@ -77,6 +77,6 @@ const styles = StyleSheet.create({
   cash: { borderColor: CASH.border, backgroundColor: CASH.background },
   cashPressed: { backgroundColor: Colors.successLight },
   dimmed: { opacity: 0.45 },
-  name: { fontSize: FontSizes.xl, fontWeight: '700', textAlign: 'center' },
+  name: { fontSize: FontSizes.xxl, fontWeight: '700', textAlign: 'center' },
   hint: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray600, textAlign: 'center' },
 });

@@ -33,7 +33,7 @@ export function PaymentPanel({
   const { t } = useI18n();
   const isBusy = state.step !== null;
   return (
-    <AppModal visible={visible} onRequestClose={() => void payment.close()} width={880} testID="payment">
+    <AppModal visible={visible} onRequestClose={() => void payment.close()} width={940} testID="payment">
       <AmountsHeader
         totalAmount={state.totalAmount}
         remainingAmount={sums.remainingAmount}

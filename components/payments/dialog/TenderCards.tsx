@@ -76,7 +76,7 @@ function Badge({ text, isWarning = false }: { text: string; isWarning?: boolean 
 const styles = StyleSheet.create({
   row: { gap: Spacing.sm + 4 },
   card: {
-    minWidth: 210,
+    minWidth: 232,
     flexDirection: 'row',
     alignItems: 'flex-start',
     gap: Spacing.sm,
@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
   held: { borderColor: Colors.warning, backgroundColor: '#FFFBEB' },
   texts: { flex: 1, alignItems: 'flex-start', gap: 2 },
   amount: {
-    fontSize: FontSizes.xxl,
+    fontSize: 28,
     fontWeight: '700',
     color: Colors.gray900,
     fontVariant: ['tabular-nums'],
@@ -103,7 +103,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.sm,
     overflow: 'hidden',
     borderRadius: BorderRadius.md,
-    fontSize: FontSizes.sm,
+    fontSize: FontSizes.md,
     fontWeight: '700',
     color: '#047857',
     backgroundColor: Colors.successLight,

@@ -25,7 +25,7 @@ export type Outcome =
   | 'unreachable'
   | 'refused';
 
-export async function releaseCard({ intentId, stripeAccountId }: CardPayment): Promise<Outcome> {
+async function tryRelease({ intentId, stripeAccountId }: CardPayment): Promise<Outcome> {
   try {
     await voidIntent(intentId, stripeAccountId);
     return 'released';
@@ -33,6 +33,17 @@ export async function releaseCard({ intentId, stripeAccountId }: CardPayment): P
     if (error instanceof PaysRecordedOrderError) return 'recorded';
     return isNetworkError(error) ? 'unreachable' : 'refused';
   }
+}
+
+/** A dead network takes half a minute to be noticed, with the next customer waiting. */
+const LONGEST_WAIT_MS = 10_000;
+
+export async function releaseCard(card: CardPayment): Promise<Outcome> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<Outcome>((resolve) => {
+    timer = setTimeout(resolve, LONGEST_WAIT_MS, 'unreachable');
+  });
+  return Promise.race([tryRelease(card), late]).finally(() => clearTimeout(timer));
 }
 
 /** "$12.50 (•••• 4242)"; a card that is no tender yet has no digits. */

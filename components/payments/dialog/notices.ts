@@ -1,5 +1,5 @@
 import { translate } from '../../../app/i18n/translate';
-import { showNativeAlert } from '../../../platform/alert';
+import { alertStaff } from '../../../app/services/payments/notices';
 import { showToast } from '../../toasts/toastStore';
 import { type CardPayment, describeCard } from './cards';
 
@@ -19,10 +19,6 @@ export const tellNotReleased = () =>
 export const tellCardFirst = () =>
   showToast('error', translate('payment.cardFirstTitle'), translate('payment.cardFirstText'));
 
-/** Money matters that outlast the dialog stay on the screen until somebody has read them. */
-const alertStaff = (title: string, message: string) =>
-  showNativeAlert(title, message, [{ text: translate('common.ok') }]);
-
 export function tellLeftHeld(cards: readonly CardPayment[], mayBePaid: boolean): void {
   const payments = cards.map(describeCard).join(', ');
   const text = translate('payment.leftHeldText', { payments });
@@ -31,6 +27,3 @@ export function tellLeftHeld(cards: readonly CardPayment[], mayBePaid: boolean):
     mayBePaid ? `${text} ${translate('payment.mayBePaidText')}` : text,
   );
 }
-
-export const tellAlreadyPaid = () =>
-  alertStaff(translate('payment.alreadyPaidTitle'), translate('payment.alreadyPaidText'));

@@ -1,15 +1,9 @@
 import { createStore } from 'zustand/vanilla';
+import { tellAlreadyPaid } from '../../../app/services/payments/notices';
 import { voidIntent } from '../../../app/services/payments/openIntents';
 import type { PaymentEntry } from '../cashRules';
 import { type CardPayment, type Outcome, cardPaymentOf, releaseCard } from './cards';
-import {
-  tellAlreadyPaid,
-  tellCardFirst,
-  tellLeftHeld,
-  tellNotReleased,
-  tellNothingPaid,
-  tellStillOwed,
-} from './notices';
+import { tellCardFirst, tellLeftHeld, tellNotReleased, tellNothingPaid, tellStillOwed } from './notices';
 import { sumUp, toCompletion } from './paymentSums';
 import type { PaymentModalProps } from './types';
 
@@ -138,7 +132,7 @@ export class Payment {
       const left: CardPayment[] = [];
       let outcome: Outcome = 'released';
       for (const card of this.cards()) {
-        // Without a network each try takes half a minute; what is left is released as soon as there is one.
+        // Without a network each try takes its time; what is left is released as soon as there is one.
         if (outcome !== 'unreachable') outcome = await this.release(card);
         if (outcome === 'recorded') {
           await this.finishSale();

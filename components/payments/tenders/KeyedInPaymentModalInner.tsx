@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useStripe } from '../../../app/context/StripeContext';
 import { useI18n } from '../../../app/i18n/I18nContext';
@@ -6,7 +6,7 @@ import { useTenantScope } from '../../../app/providers/TenantScope';
 import { toCents } from '../../../app/shared/formatters';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
 import { CardField } from '../../../platform/cardEntry';
-import { Colors, FontSizes, Spacing } from '../../theme';
+import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { formatCentsToInputValue, parseDollarInputToCents } from '../cashRules';
 import { AmountField } from './AmountField';
@@ -20,8 +20,6 @@ import { useCharge } from './useCharge';
 interface KeyedInPaymentModalInnerProps extends Omit<CardTenderDialogProps, 'visible'> {
   publishableKey: string;
 }
-
-const DOUBLE_TAP_MS = 600;
 
 export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
   const { remainingAmount, includeServiceFee = true, publishableKey } = props;
@@ -38,8 +36,6 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
     unknownError: 'payments.keyedIn.unexpectedError',
   });
 
-  const startedAt = useRef(0);
-
   const remainingCents = toCents(remainingAmount);
   const baseCents = Math.min(parseDollarInputToCents(text), remainingCents);
   const amounts =
@@ -54,7 +50,6 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
   };
 
   const start = async () => {
-    startedAt.current = Date.now();
     setIsConfirming(false);
     await charge((attempt) =>
       executeKeyedInPaymentFlow({
@@ -73,11 +68,6 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
       }),
     );
     setCharged(null);
-  };
-
-  // The second tap of a double one lands on the button that has taken the place of the first.
-  const stop = () => {
-    if (Date.now() - startedAt.current > DOUBLE_TAP_MS) void cancel();
   };
 
   const isBusy = step !== null;
@@ -105,36 +95,43 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
               </View>
             </>
           ) : null}
-          <View style={styles.status}>
-            {isBusy ? <ActivityIndicator color={Colors.primary} /> : null}
-            <Text accessibilityLiveRegion="polite" style={[styles.statusText, isBusy && styles.busyText]}>
-              {!isBusy
-                ? t('payments.keyedIn.enterAmountPrompt')
-                : t(isConfirming ? 'payments.keyedIn.confirmingSecurely' : 'payments.keyedIn.creatingIntent')}
-            </Text>
-          </View>
         </ScrollView>
+        {/* Where the charge button stood is nothing to press: the second tap of a double one must not cancel. */}
         <View style={styles.footer}>
           {isBusy ? (
-            <Button
-              label={t('payments.keyedIn.cancelTransaction')}
-              look="ghost"
-              size="large"
-              busy={step === 'cancelling'}
-              onPress={stop}
-              style={[styles.action, styles.cancel]}
-            />
+            <>
+              <Button
+                label={t('payments.keyedIn.cancelTransaction')}
+                look="ghost"
+                busy={step === 'cancelling'}
+                onPress={() => void cancel()}
+                style={styles.cancel}
+              />
+              <View style={[styles.line, styles.progress]}>
+                <ActivityIndicator color={Colors.primary} />
+                <Text accessibilityLiveRegion="polite" style={styles.progressText}>
+                  {t(
+                    isConfirming ? 'payments.keyedIn.confirmingSecurely' : 'payments.keyedIn.creatingIntent',
+                  )}
+                </Text>
+              </View>
+            </>
           ) : (
-            <Button
-              label={t('payments.keyedIn.processPaymentAmount', {
-                amount: formatCentsToInputValue(amounts.totalCents),
-              })}
-              icon="lock-closed"
-              size="large"
-              disabled={!hasAmount || !isCardComplete}
-              onPress={() => void start()}
-              style={styles.action}
-            />
+            <>
+              <View style={styles.line}>
+                <Text style={styles.prompt}>{t('payments.keyedIn.enterAmountPrompt')}</Text>
+              </View>
+              <Button
+                label={t('payments.keyedIn.processPaymentAmount', {
+                  amount: formatCentsToInputValue(amounts.totalCents),
+                })}
+                icon="lock-closed"
+                size="large"
+                disabled={!hasAmount || !isCardComplete}
+                onPress={() => void start()}
+                style={styles.charge}
+              />
+            </>
           )}
         </View>
       </KeyboardAvoidingView>
@@ -147,16 +144,17 @@ const styles = StyleSheet.create({
   body: { gap: Spacing.md, padding: Spacing.lg, paddingBottom: Spacing.md },
   card: { gap: Spacing.sm },
   label: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray700 },
-  status: {
-    minHeight: 32,
+  footer: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },
+  line: {
+    minHeight: 50,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: Spacing.sm + 4,
   },
-  statusText: { fontSize: FontSizes.md, color: Colors.gray500 },
-  busyText: { fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900 },
-  footer: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },
-  action: { minHeight: 64 },
+  prompt: { fontSize: FontSizes.md, color: Colors.gray500 },
+  charge: { minHeight: 64 },
   cancel: { borderWidth: 1.5, borderColor: Colors.primary },
+  progress: { minHeight: 64, borderRadius: BorderRadius.lg, backgroundColor: Colors.gray50 },
+  progressText: { fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900 },
 });

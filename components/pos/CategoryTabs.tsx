@@ -42,7 +42,6 @@ function CategoryTabs({
         ref={anchor}
         accessibilityRole="button"
         accessibilityLabel={`${t('pos.categories.title')}: ${name}`}
-        accessibilityState={{ expanded: isOpen }}
         aria-expanded={isOpen}
         onPress={() => (isOpen ? close() : open())}
         style={({ pressed }) => [styles.trigger, pressed && styles.pressed, isOpen && styles.open]}

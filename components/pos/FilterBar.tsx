@@ -57,8 +57,7 @@ function DietChip({ tag, isChosen, onPress }: { tag: string; isChosen: boolean; 
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityState={{ selected: isChosen }}
-      aria-pressed={isChosen}
+      aria-selected={isChosen}
       hitSlop={4}
       onPress={onPress}
       style={({ pressed }) => [styles.chip, pressed && styles.pressed, isChosen && styles.chosen]}

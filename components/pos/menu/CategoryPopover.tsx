@@ -63,7 +63,6 @@ function CategoryRow({ option, isChosen, onPress }: CategoryRowProps) {
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityState={{ selected: isChosen }}
       aria-selected={isChosen}
       onPress={onPress}
       style={({ pressed }) => [styles.row, isChosen && styles.chosenRow, pressed && styles.pressedRow]}

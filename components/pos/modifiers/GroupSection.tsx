@@ -31,7 +31,6 @@ export function GroupSection(props: GroupSectionProps) {
     <View style={[styles.section, error ? styles.faulty : null]}>
       <Pressable
         accessibilityRole="button"
-        accessibilityState={{ expanded: isExpanded }}
         aria-expanded={isExpanded}
         onPress={() => onToggleGroup(group)}
         style={({ pressed }) => [styles.header, pressed && styles.pressed]}

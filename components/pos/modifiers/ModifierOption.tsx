@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { ModifierGroup, ModifierGroupOption } from '../../../app/context/ProductContext';
-import { BorderRadius, Colors } from '../../theme';
+import { BorderRadius, Colors, FontSizes } from '../../theme';
 import { formatDollars } from '../menu/productPrice';
 
 interface ModifierOptionProps {
@@ -20,7 +20,6 @@ export function ModifierOption({ item, itemId, group, isChecked, onToggle, freeL
   return (
     <Pressable
       accessibilityRole="checkbox"
-      accessibilityState={{ checked: isChecked }}
       aria-checked={isChecked}
       onPress={() => onToggle(itemId, group)}
       style={({ pressed }) => [styles.tile, isChecked && styles.checkedTile, pressed && styles.pressed]}
@@ -65,7 +64,7 @@ const styles = StyleSheet.create({
   },
   checkedBox: { borderColor: Colors.primary, backgroundColor: Colors.primary },
   texts: { flex: 1, minWidth: 0 },
-  name: { fontSize: 15, fontWeight: '600', color: Colors.gray900 },
-  price: { marginTop: 1, fontSize: 13, fontWeight: '700', color: Colors.primary },
+  name: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray900 },
+  price: { marginTop: 1, fontSize: FontSizes.xs, fontWeight: '700', color: Colors.primary },
   free: { fontWeight: '500', color: Colors.gray500 },
 });

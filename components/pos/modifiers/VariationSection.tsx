@@ -32,7 +32,6 @@ export function VariationSection({ product, chosen, onChoose }: VariationSection
             <Pressable
               key={variation.id}
               accessibilityRole="radio"
-              accessibilityState={{ checked: isChosen }}
               aria-checked={isChosen}
               onPress={() => onChoose(variation)}
               style={({ pressed }) => [styles.tile, isChosen && styles.chosenTile, pressed && styles.pressed]}

@@ -89,7 +89,7 @@ function Amounts({ subTotal, tax, deliveryFee, serviceFee, taxRate, formatPrice,
 const styles = StyleSheet.create({
   footer: {
     gap: 4,
-    paddingTop: Spacing.sm + 2,
+    paddingTop: Spacing.sm,
     paddingHorizontal: Spacing.md - 4,
     borderTopWidth: 1,
     borderTopColor: Colors.border,
@@ -98,7 +98,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: Spacing.sm },
   label: { fontSize: 15, color: Colors.gray600 },
   amount: { fontSize: 15, fontWeight: '600', color: Colors.gray800, fontVariant: ['tabular-nums'] },
-  total: { marginTop: 4, paddingTop: 4, borderTopWidth: 1, borderTopColor: Colors.border },
+  total: { marginTop: 2, paddingTop: 2, borderTopWidth: 1, borderTopColor: Colors.border },
   totalLabel: { fontSize: FontSizes.xl, fontWeight: '700', color: Colors.gray900 },
   totalAmount: {
     fontSize: FontSizes.xxxl,
@@ -107,5 +107,5 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
   },
   actions: { gap: Spacing.sm, marginTop: 4 },
-  action: { flex: 1, minWidth: 0 },
+  action: { flex: 1, minWidth: 0, minHeight: 46 },
 });

@@ -90,7 +90,9 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.gray100,
   },
   tab: {
-    flex: 1,
+    // By its label's length, or the longest would be cut short beside a wide menu.
+    flexGrow: 1,
+    flexShrink: 1,
     minWidth: 0,
     height: 46,
     flexDirection: 'row',

@@ -77,8 +77,7 @@ export const CartItem = memo(function CartItem(props: CartItemProps) {
 
 const styles = StyleSheet.create({
   card: {
-    paddingTop: 2,
-    paddingBottom: 8,
+    paddingBottom: 6,
     paddingLeft: Spacing.md - 4,
     paddingRight: 4,
     borderBottomWidth: 1,

@@ -39,7 +39,7 @@ export function LineChips({ chips: { shown, surplus }, isExpanded, onToggle, t }
 }
 
 const styles = StyleSheet.create({
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, paddingRight: 8, paddingBottom: 6 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, paddingRight: 8, paddingBottom: 8 },
   chip: {
     maxWidth: '100%',
     overflow: 'hidden',

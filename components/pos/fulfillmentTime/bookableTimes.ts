@@ -40,7 +40,11 @@ const BUSINESS_DAY_START_MS = 6 * 3_600_000;
 const CHANNELS = ['standard', 'delivery', 'takeout'];
 
 /** The store's wall clock, set back so that it changes its date at six in the morning. */
-const businessClock = (zone: string) => getWallClock(Date.now(), zone).getTime() - BUSINESS_DAY_START_MS;
+const businessClock = (zone: string) =>
+  new Date(getWallClock(Date.now(), zone).getTime() - BUSINESS_DAY_START_MS);
+
+/** "YYYY-MM-DD" of the store's business day. */
+export const businessDateToday = (zone: string) => businessClock(zone).toISOString().slice(0, 10);
 
 /** The days to choose from among the next ones, today's business day first. */
 export function getAvailableDates(
@@ -74,8 +78,7 @@ export function generateTimeSlots(
 ): TimeSlot[] {
   if (!date) return [];
   const zone = getActiveStoreTimeZone(source);
-  const isToday = date === new Date(businessClock(zone)).toISOString().slice(0, 10);
-  const earliest = isToday ? Date.now() + BOOKING_MARGIN_MS : 0;
+  const earliest = date === businessDateToday(zone) ? Date.now() + BOOKING_MARGIN_MS : 0;
   const minutes = new Set(getDayChannelRanges(dayHours, channel).flatMap(minutesIn));
   return [...minutes]
     .toSorted((a, b) => a - b)

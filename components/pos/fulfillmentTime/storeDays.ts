@@ -22,7 +22,7 @@ const isoDate = (time: number) => new Date(time).toISOString().slice(0, 10);
 /** As many calendar days as asked for, from the date that the given wall clock shows. */
 export function listStoreDays(
   hours: WorkingHoursSource,
-  clock: number | Date,
+  clock: Date,
   count: number,
   holidays?: readonly string[] | null,
 ): StoreDay[] {
@@ -30,7 +30,7 @@ export function listStoreDays(
   const closedDates = holidays?.length ? holidays : record.holidays;
   return Array.from({ length: count }, (_, offset) => {
     // Counted on the calendar: a day on which the clock changes doesn't last 24 hours.
-    const time = Number(clock) + offset * DAY_MS;
+    const time = clock.getTime() + offset * DAY_MS;
     const date = isoDate(time);
     const weekday = WEEKDAY_NAMES[new Date(time).getUTCDay()];
     const entry = record.days.find(({ day }) => normalizeWeekdayName(day) === weekday);

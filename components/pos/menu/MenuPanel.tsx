@@ -7,10 +7,9 @@ import type { Id } from '../../../app/data/types';
 import { TourTarget } from '../../tour/TourTarget';
 import { Colors, Spacing } from '../../theme';
 import CategoryTabs from '../CategoryTabs';
-import FilterBar from '../FilterBar';
+import FilterBar, { MenuSearchInput } from '../FilterBar';
 import ProductGrid from '../ProductGrid';
 import { countByCategory, filterProducts, type MenuFilterStore, toggleTag } from './menuFilters';
-import { MenuSearchInput } from './MenuSearchInput';
 
 interface MenuPanelProps {
   filters: MenuFilterStore;

@@ -1,0 +1,84 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import type { Location } from '../../app/data/types';
+import { fetchWorkingHoursById } from '../../app/data/ordersRepo';
+import type { WorkingHours } from '../../app/shared/hours';
+import { useCartStore } from '../../app/store/useCartStore';
+import FulfillmentTimeModal from './FulfillmentTimeModal';
+
+vi.mock('../../app/data/ordersRepo', () => ({ fetchWorkingHoursById: vi.fn() }));
+
+const DAYS = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
+const makeHours = (): WorkingHours => ({
+  hours: DAYS.map((day) => ({ day, delivery: [{ from: '11:00', to: '14:00' }] })),
+  hdays: ['2027-01-05'],
+  timezone: 'Pacific/Honolulu',
+});
+const LOCATION: Location = { id: 1, business_id: 1, name: 'Harbour', timezone: 'Europe/Paris' };
+
+const onSelectTime = vi.fn<(time: string) => void>();
+const onClose = vi.fn<() => void>();
+const dialog = (hours: WorkingHours | null, fulfillmentType: string, location = LOCATION) => (
+  <FulfillmentTimeModal
+    visible
+    locations={[location]}
+    workingHours={hours}
+    {...{ fulfillmentType, onSelectTime, onClose }}
+  />
+);
+const button = (name: string) => screen.getByRole<HTMLButtonElement>('button', { name });
+const isLocked = (element: HTMLElement) => element.getAttribute('aria-disabled') === 'true';
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  // Monday noon in Honolulu, where the clock never changes.
+  vi.setSystemTime(new Date('2027-01-04T22:00Z'));
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+it('hands over the instant at which the store’s clock shows the chosen time', () => {
+  const { rerender } = render(dialog(makeHours(), 'delivery'));
+  expect(screen.getByText('January 2027')).toBeTruthy();
+  expect(screen.getByText('MONDAY HOURS: 11:00 AM – 2:00 PM')).toBeTruthy();
+  expect(isLocked(button('12:15 PM'))).toBe(true);
+  expect(isLocked(screen.getByTestId('day-2027-01-05'))).toBe(true);
+
+  fireEvent.click(button('12:30 PM'));
+  fireEvent.click(screen.getByTestId('day-2027-01-06'));
+  expect(screen.getByText('Available Times for Wed, Jan 6')).toBeTruthy();
+  expect(isLocked(button('SET FULFILLMENT TIME'))).toBe(true);
+
+  fireEvent.click(button('11:00 AM'));
+  rerender(dialog(makeHours(), 'delivery'));
+  fireEvent.click(button('SET FULFILLMENT TIME'));
+  expect(onSelectTime).toHaveBeenCalledExactlyOnceWith('2027-01-06T21:00:00.000Z');
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+it('keeps the delivery instructions, also when no time is chosen', () => {
+  render(dialog(makeHours(), 'delivery'));
+  const field = screen.getByPlaceholderText('E.g., Gate code, leave at door...');
+  fireEvent.change(field, { target: { value: 'Ring twice' } });
+  fireEvent.click(button('CANCEL'));
+  expect(useCartStore.getState().deliveryInstructions).toBe('Ring twice');
+  expect(onSelectTime).not.toHaveBeenCalled();
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+it('says when a day has no hours for this kind of order', () => {
+  render(dialog(makeHours(), 'pickup'));
+  expect(screen.getByText('MONDAY HOURS: Closed')).toBeTruthy();
+  expect(screen.getByText('No times available for this date.')).toBeTruthy();
+  expect(screen.queryByText('Delivery Instructions')).toBeNull();
+});
+
+it('fetches the hours that neither the register nor the location has', async () => {
+  vi.mocked(fetchWorkingHoursById).mockResolvedValue(makeHours());
+  render(dialog(null, 'delivery', { ...LOCATION, working_hours_id: 4 }));
+  expect(screen.getByText('Loading store hours...')).toBeTruthy();
+  expect(await screen.findByText('Schedule Order')).toBeTruthy();
+  expect(fetchWorkingHoursById).toHaveBeenCalledExactlyOnceWith(4);
+});

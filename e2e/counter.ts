@@ -1,0 +1,80 @@
+import { type APIRequestContext, expect, type Page } from '@playwright/test';
+
+const EMAIL = 'manager@demo.test';
+const READER = { serialNumber: 'SIMULATED-WPE', discoveryMethod: 'internet', simulated: true };
+
+/** A register that is at work at the first location of the demonstration, with its card reader connected. */
+export async function openCounter(page: Page, request: APIRequestContext): Promise<void> {
+  await page.addInitScript((reader) => {
+    localStorage.setItem('terminal_saved_reader_pref:1:1', reader);
+  }, JSON.stringify(READER));
+  await page.goto('/');
+  await page.getByPlaceholder('Email address').fill(EMAIL);
+  await page.getByRole('button', { name: 'Send Verification Code' }).click();
+  await expect(page.getByText('Verify Your Email')).toBeVisible();
+  const mails = (await (await request.get('/local/inbox.json')).json()) as { email: string; code: string }[];
+  await page.keyboard.type(mails.find(({ email }) => email === EMAIL)?.code ?? '');
+  await page.getByRole('radio', { name: 'Riverside' }).click();
+  await page.getByRole('button', { name: 'Continue to POS' }).click();
+  await expect(page.getByTestId('customer-display')).toBeVisible();
+}
+
+interface Charge {
+  payment_method: string;
+  amount: number;
+  status: string;
+  processor_transaction_id: string | null;
+}
+
+interface RecordedOrder {
+  status: string;
+  payment_status: string;
+  fulfillment_type: string;
+  table_number: number | null;
+  delivery_address: string | null;
+  scheduled_time: string | null;
+  subTotal: number;
+  salesTax: number;
+  delivery_fee: number;
+  tip: number;
+  total: number;
+  charges: Charge[];
+  orderItems: { name: string; quantity: number; subTotal: number }[];
+}
+
+interface Intent {
+  id: string;
+  held: number;
+  captured: number;
+  refunded: number;
+}
+
+/** The order as the backend recorded it. Its cards must hold exactly what its charges say, and nothing else is open. */
+export async function readPaidOrder(page: Page, request: APIRequestContext, code: string) {
+  const stored = await page.evaluate(() => ({
+    token: JSON.parse(localStorage.getItem('sb-127-auth-token') ?? '{}').access_token as string,
+    openCards: Object.keys(localStorage).filter((key) => key.startsWith('open-card-intent:')),
+  }));
+  expect(stored.openCards).toEqual([]);
+
+  const answer = await request.get('/rest/v1/orders', {
+    params: {
+      select: '*,charges(*),orderItems(*)',
+      number: `eq.${code.replace(/\D/g, '')}`,
+      location_id: 'eq.1',
+    },
+    headers: { apikey: 'local-anonymous-key', authorization: `Bearer ${stored.token}` },
+  });
+  const [order] = (await answer.json()) as RecordedOrder[];
+  const { intents } = (await (await request.get('/payments-stand-in/ledger')).json()) as {
+    intents: Intent[];
+  };
+  for (const { processor_transaction_id: intentId, amount } of order.charges.filter(
+    (c) => c.payment_method !== 'cash',
+  )) {
+    const { held, captured, refunded } = intents.find(({ id }) => id === intentId) ?? {};
+    expect((held ?? 0) + (captured ?? 0) - (refunded ?? 0)).toBe(amount);
+  }
+  expect(order.charges.reduce((cents, { amount }) => cents + amount, 0)).toBe(order.total);
+  return order;
+}

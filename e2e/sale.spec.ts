@@ -1,0 +1,125 @@
+import { expect, type Page, test } from '@playwright/test';
+import { openCounter, readPaidOrder } from './counter';
+
+test.beforeEach(({ page, request }) => openCounter(page, request));
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
+const choose = (page: Page, name: string | RegExp) => page.getByRole('checkbox', { name }).click();
+
+async function addPizza(page: Page) {
+  await press(page, /^Margherita/);
+  await page.getByRole('radio', { name: /^Medium 12"/ }).click();
+  await choose(page, /^Olives/);
+  await press(page, /Crust/);
+  await choose(page, /^Thin/);
+  await press(page, 'Save & Add');
+}
+
+async function payOnReader(page: Page, tip: RegExp | string) {
+  await press(page, 'Card (Terminal)');
+  await press(page, /^Charge/);
+  await press(page, tip);
+  await press(page, 'Tap a good card');
+}
+
+/** Of the order that was paid last. */
+async function paidCode(page: Page): Promise<string> {
+  const notice = page.getByText(/^Order #\d+ • Total/);
+  return /#\d+/.exec((await notice.textContent()) ?? '')?.[0] ?? '';
+}
+
+test('guests at a table pay in cash and get change', async ({ page, request }) => {
+  await page.getByRole('tab', { name: 'Dine-in' }).click();
+  await press(page, /^Garlic Bread/);
+  await press(page, /^Garlic Bread/);
+  await addPizza(page);
+  await press(page, /^Charge/);
+  await expect(page.getByText('Please enter table number for dine-in')).toBeVisible();
+  await page.getByPlaceholder('Table #').fill('12');
+  // 2 × 6.50 + 15.90 + 1.50, and 10 % tax.
+  await press(page, 'Charge $33.44');
+
+  await press(page, 'Cash');
+  await page.getByRole('dialog').getByRole('textbox').fill('50');
+  await press(page, /^Confirm/);
+  await press(page, 'Process Payment');
+  await expect(page.getByText('$16.56', { exact: true })).toBeVisible();
+  const order = await readPaidOrder(page, request, await paidCode(page));
+  expect(order).toMatchObject({
+    status: 'pending',
+    payment_status: 'paid',
+    fulfillment_type: 'dine-in',
+    table_number: 12,
+    subTotal: 3040,
+    salesTax: 304,
+    total: 3344,
+    charges: [{ payment_method: 'cash', amount: 3344 }],
+  });
+
+  await press(page, /Next Order/);
+  await expect(page.getByText('No items in order')).toBeVisible();
+});
+
+test('a guest who picks up pays on the reader and adds a tip', async ({ page, request }) => {
+  await press(page, /^Tomato Basil Soup/);
+  await press(page, /^Spinach Artichoke Dip/);
+  await press(page, 'Charge $20.24');
+  await payOnReader(page, /^18%/);
+  await press(page, 'Process Payment');
+  const order = await readPaidOrder(page, request, await paidCode(page));
+  expect(order).toMatchObject({
+    fulfillment_type: 'pickup',
+    subTotal: 1840,
+    salesTax: 184,
+    tip: 331,
+    total: 2355,
+    charges: [{ payment_method: 'card-present', amount: 2355, status: 'succeeded' }],
+  });
+});
+
+test('a new customer orders a delivery for later and pays with two cards', async ({ page, request }) => {
+  const phone = `802555${String(Date.now()).slice(-4)}`;
+  await page.getByRole('tab', { name: 'Delivery' }).click();
+  await addPizza(page);
+  await press(page, '+ New');
+  await page.getByLabel(/^Phone/).fill(phone);
+  await page.getByLabel(/^Name/).fill('Ada Fenwick');
+  await page.getByLabel(/^Address/).fill('14 Maple Street, Burlington, VT');
+  await press(page, 'Create');
+  await expect(page.getByText('Ada Fenwick')).toBeVisible();
+
+  await press(page, 'Add Delivery Address');
+  await page.getByLabel(/^Address/).fill('77 Harbor Road, Burlington, VT');
+  await press(page, 'Add Address');
+  await expect(page.getByText('77 Harbor Road, Burlington, VT')).toBeVisible();
+
+  await press(page, 'Later');
+  await page
+    .getByRole('button', { name: /^\d+:\d\d [AP]M$/ })
+    .last()
+    .click();
+  await press(page, 'SET FULFILLMENT TIME');
+
+  // 15.90 + 1.50, 10 % tax and 3.99 for the driver.
+  await press(page, 'Charge $23.13');
+  await expect(page.getByRole('button', { name: 'Cash' })).toHaveCount(0);
+  await press(page, 'Keyed-In Card');
+  await page.getByLabel('Enter Amount to Charge').fill('10');
+  await press(page, 'Succeeds');
+  await press(page, /^Process Payment \(/);
+  await payOnReader(page, 'No tip');
+  await press(page, 'Process Payment');
+
+  const order = await readPaidOrder(page, request, await paidCode(page));
+  expect(order).toMatchObject({
+    fulfillment_type: 'delivery',
+    delivery_address: '77 Harbor Road, Burlington, VT',
+    delivery_fee: 399,
+    total: 2313,
+  });
+  expect(Date.parse(order.scheduled_time ?? '')).toBeGreaterThan(Date.now());
+  expect(order.charges.map(({ payment_method, amount }) => [payment_method, amount])).toEqual([
+    ['keyed-in', 1000],
+    ['card-present', 1313],
+  ]);
+});

@@ -1,0 +1,244 @@
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Fault } from '../../../local-backend/faults';
+import { reset, testBackend } from '../../../local-backend/testing';
+import { HARBOR, openRestaurants } from '../../../supabase/functions/tests/restaurant';
+import type { OrderSnapshot, PaymentFlowContext } from './types';
+
+const disk = vi.hoisted(() => new Map<string, string>());
+vi.mock('../../../platform/storage', () => ({
+  storage: {
+    getItem: async (key: string) => disk.get(key) ?? null,
+    setItem: async (key: string, value: string) => void disk.set(key, value),
+    removeItem: async (key: string) => void disk.delete(key),
+    getAllKeys: async () => [...disk.keys()],
+  },
+}));
+vi.mock('../../../platform/network', () => ({
+  getNetworkState: async () => ({ isConnected: true }),
+  getDeviceAddress: async () => '',
+}));
+
+const SOUP = { id: HARBOR, name: 'Soup', price: 5 };
+const CASH = { id: 1, method: 'cash', amount: 5.3, amountCents: 530, received: 6, change: 0.7 };
+const EMAIL = 'cashier@harbor.test';
+
+async function startApp() {
+  vi.resetModules();
+  const app = {
+    ...(await import('../checkoutFlows')),
+    ...(await import('../../toasts/toastStore')),
+    ...(await import('../../../app/services/supabase/client')),
+    ...(await import('../../../app/store/useCartStore')),
+    ...(await import('../../../app/store/useOfflineStore')),
+    ...(await import('../../../app/store/useOrderStore')),
+    ...(await import('../../../app/providers/network/connection')),
+    ...(await import('../../../app/utils/authStorage')),
+    ...(await import('../../../app/i18n/translate')),
+  };
+  await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
+  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
+  return app;
+}
+let app: Awaited<ReturnType<typeof startApp>>;
+
+const setShowPaymentModal = vi.fn<(isShown: boolean) => void>();
+const setChangeDueSummary = vi.fn<(summary: object) => void>();
+
+/** The cart of this moment, to be paid with 6.00 in cash unless told otherwise. */
+function flow(change: Partial<OrderSnapshot> = {}): PaymentFlowContext {
+  const cart = app.useCartStore.getState();
+  const restoredOrderId = app.useOrderStore.getState().restoredOrderId;
+  return {
+    cartItems: cart.cartItems,
+    getActiveRestaurantId: () => HARBOR,
+    activeRestaurant: { id: HARBOR, business_id: HARBOR, name: 'Harbor' },
+    selectedCustomer: null,
+    getFulfillmentData: () => ({
+      source: 'pos',
+      fulfillment_type: 'pickup',
+      table_number: null,
+      orderTiming: cart.orderTiming,
+      fulfillmentTime: cart.fulfillmentTime,
+      deliveryInstructions: null,
+      instructions: null,
+      address: null,
+      delivery_address: null,
+      delivery_fee: 0,
+      delivery_fee_cents: 0,
+      customerData: null,
+    }),
+    getToppingById: () => null,
+    getLineTotal: ({ product, quantity }) => Number(product.price) * quantity,
+    subTotal: 5,
+    tax: 0.3,
+    serviceFee: 0,
+    total: 5.3,
+    taxRate: 0.06,
+    orderType: 'Pickup',
+    tableNumber: '',
+    fulfillmentTime: cart.fulfillmentTime,
+    restoredOrderId,
+    feeConfig: null,
+    t: app.translate,
+    enqueueOrder: app.useOfflineStore.getState().enqueueOrder,
+    setFinalizingOrder: () => {},
+    setIsSaving: () => {},
+    setShowPaymentModal,
+    setChangeDueSummary,
+    onClearCart: cart.clearCart,
+    resetCustomerSearch: () => {},
+    paymentData: { payments: [CASH as never], totalPaid: 5.3 },
+    ...change,
+  };
+}
+
+const shown = () => app.useToastStore.getState().toast;
+const isCartEmpty = () => app.useCartStore.getState().cartItems.length === 0;
+
+async function readOrders() {
+  const { db } = await testBackend();
+  const { rows } = await db.query<{ id: number }>(
+    `select o.id, o.status, o.payment_status, o.scheduled_time, sum(c.amount)::int as paid,
+       (select sum(quantity)::int from "orderItems" l where l.order_id = o.id) as units
+     from orders o left join charges c on c.order_id = o.id
+     where o.business_id = $1 group by o.id order by o.id`,
+    [HARBOR],
+  );
+  return rows;
+}
+const PAID = { status: 'pending', payment_status: 'paid', paid: 530, units: 1 };
+
+async function cut(...faults: Fault[]) {
+  const backend = await testBackend();
+  for (const fault of faults) backend.faults.add(fault);
+}
+
+/** An order of the given kind, taken back into the cart. */
+async function resume(kind: 'saved' | 'payLater') {
+  await (kind === 'saved' ? app.executeSaveOrder(flow()) : app.executePayLaterOrder(flow()));
+  const [{ id }] = await readOrders();
+  app.useCartStore.getState().addToCart(SOUP);
+  app.useOrderStore.getState().setRestoredOrderId(id);
+  return id;
+}
+
+beforeAll(async () => {
+  await reset();
+  await openRestaurants();
+  const { db, url } = await testBackend();
+  await db.query(`insert into items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [HARBOR]);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
+  app = await startApp();
+  await app.supabase.auth.signInWithOtp({ email: EMAIL, options: { shouldCreateUser: false } });
+  const token = (await testBackend()).codeFor(EMAIL) ?? '';
+  await app.supabase.auth.verifyOtp({ email: EMAIL, token, type: 'email' });
+});
+beforeEach(async () => {
+  vi.clearAllMocks();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const { db } = await testBackend();
+  await db.exec(
+    `delete from charges where business_id = ${HARBOR}; delete from orders where business_id = ${HARBOR}`,
+  );
+  app.useCartStore.getState().clearCart();
+  app.useCartStore.getState().addToCart(SOUP);
+});
+afterEach(async () => {
+  (await testBackend()).faults.clear();
+  vi.restoreAllMocks();
+});
+afterAll(async () => {
+  vi.unstubAllEnvs();
+  await reset();
+});
+
+const CREATE = 'rpc/create_pos_order_idempotent';
+const CHECKOUT = 'functions/checkout';
+
+it('records a cash sale and says what to give back', async () => {
+  await app.executeConfirmPayment(flow());
+  expect(await readOrders()).toMatchObject([PAID]);
+  expect(setChangeDueSummary).toHaveBeenCalledWith(
+    expect.objectContaining({ totalCents: 530, receivedCents: 600, changeCents: 70 }),
+  );
+  expect(setShowPaymentModal).toHaveBeenCalledWith(false);
+  expect(isCartEmpty()).toBe(true);
+});
+
+it('never takes a failure after the payment for a failed payment', async () => {
+  vi.spyOn(app.useOrderStore.getState(), 'upsertOrder').mockImplementation(() => {
+    throw new Error('The book is closed');
+  });
+  await app.executeConfirmPayment(flow());
+  expect(shown()).toMatchObject({ kind: 'success' });
+  expect(isCartEmpty()).toBe(true);
+});
+
+describe.each<Fault>([
+  { kind: 'lose-request', target: CREATE },
+  { kind: 'lose-answer', target: CHECKOUT },
+])('when the network is cut ($kind of $target)', (fault) => {
+  it('a cash sale of a new order goes on, and is one paid order afterwards', async () => {
+    await cut(fault);
+    await app.executeConfirmPayment(flow());
+    expect(shown()).toMatchObject({ kind: 'info', title: 'Saved Offline' });
+    expect(isCartEmpty()).toBe(true);
+    await app.triggerSync();
+    expect(await readOrders()).toMatchObject([PAID]);
+  });
+});
+
+it('keeps the cart and the tenders when a sale can be put neither online nor on disk', async () => {
+  await cut({ kind: 'lose-request' });
+  const enqueueOrder = async () => Promise.reject(new Error('Disk full'));
+  await app.executeConfirmPayment({ ...flow(), enqueueOrder });
+  expect(shown()?.text).toMatch(/could not be stored on this device/);
+  expect(isCartEmpty()).toBe(false);
+  expect(setShowPaymentModal).not.toHaveBeenCalled();
+});
+
+describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back', (kind) => {
+  it('is changed and paid, with the time that it got in the cart', async () => {
+    await resume(kind);
+    const { addToCart, setOrderTiming, setFulfillmentTime } = app.useCartStore.getState();
+    addToCart(SOUP);
+    setOrderTiming('later');
+    setFulfillmentTime('2031-05-06T17:30:00.000Z');
+    const payments = [{ ...CASH, amount: 10.6, amountCents: 1060 } as never];
+    await app.executeConfirmPayment({
+      ...flow({ subTotal: 10, tax: 0.6, total: 10.6 }),
+      paymentData: { payments, totalPaid: 10.6 },
+    });
+    const scheduled = new Date('2031-05-06T17:30:00.000Z');
+    expect(await readOrders()).toMatchObject([{ ...PAID, paid: 1060, units: 2, scheduled_time: scheduled }]);
+  });
+
+  it('is paid once when only the answer got lost', async () => {
+    const id = await resume(kind);
+    await cut({ kind: 'lose-answer', target: CHECKOUT });
+    await app.executeConfirmPayment(flow());
+    expect(shown()).toMatchObject({ kind: 'error', title: 'Payment Failed' });
+    expect(isCartEmpty()).toBe(false);
+
+    // A copy in the outbox would be a second order.
+    await cut({ kind: 'lose-request', times: 9 });
+    await app.executePayLaterOrder(flow());
+    expect(app.useOfflineStore.getState().getQueueSize()).toBe(0);
+    (await testBackend()).faults.clear();
+
+    await app.cancelRestoredOrderInBackground(id);
+    await app.executeConfirmPayment(flow());
+    expect(shown()).toMatchObject({ kind: 'success' });
+    expect(isCartEmpty()).toBe(true);
+    expect(await readOrders()).toMatchObject([PAID]);
+  });
+
+  it('is cancelled, or staff learn that it is not', async () => {
+    const id = await resume(kind);
+    await cut({ kind: 'lose-request', target: 'orders' });
+    await app.cancelRestoredOrderInBackground(id);
+    expect(shown()).toMatchObject({ kind: 'error', title: 'Order Not Cancelled' });
+    await app.cancelRestoredOrderInBackground(id);
+    expect(await readOrders()).toMatchObject([{ status: 'cancelled' }]);
+  });
+});

@@ -16,9 +16,13 @@ interface OrderTypeHeaderProps {
   t: I18nContextValue['t'];
 }
 
+/** Letters that fit beside the symbols of three tabs in the narrowest cart. */
+const ROOM_FOR_LABELS = 24;
+
 /** How the guest gets the order, and at which table. */
 export function OrderTypeHeader(props: OrderTypeHeaderProps) {
   const { orderTypes, orderType, tableNumber, onOrderTypeChange, onTableNumberChange, t } = props;
+  const isStacked = orderTypes.map(({ label }) => label).join('').length > ROOM_FOR_LABELS;
   return (
     <TourTarget id="pos-order-type" style={styles.header}>
       <View accessibilityRole="tablist" style={styles.track}>
@@ -27,6 +31,7 @@ export function OrderTypeHeader(props: OrderTypeHeaderProps) {
             key={entry.type}
             entry={entry}
             isChosen={entry.type === orderType}
+            isStacked={isStacked}
             onPress={() => onOrderTypeChange(entry.type)}
           />
         ))}
@@ -49,10 +54,12 @@ export function OrderTypeHeader(props: OrderTypeHeaderProps) {
 interface OrderTypeTabProps {
   entry: OrderTypeEntry;
   isChosen: boolean;
+  /** The symbol above its label, where a language has long ones. */
+  isStacked: boolean;
   onPress: () => void;
 }
 
-function OrderTypeTab({ entry, isChosen, onPress }: OrderTypeTabProps) {
+function OrderTypeTab({ entry, isChosen, isStacked, onPress }: OrderTypeTabProps) {
   const color = isChosen ? Colors.white : Colors.gray600;
   return (
     <Pressable
@@ -62,12 +69,13 @@ function OrderTypeTab({ entry, isChosen, onPress }: OrderTypeTabProps) {
       onPress={onPress}
       style={({ pressed }) => [
         styles.tab,
+        isStacked ? styles.stackedTab : null,
         pressed ? styles.pressedTab : null,
         isChosen ? styles.chosenTab : null,
       ]}
     >
-      <Ionicons name={entry.icon} size={20} color={color} />
-      <Text numberOfLines={1} style={[styles.tabLabel, { color }]}>
+      <Ionicons name={entry.icon} size={isStacked ? 18 : 20} color={color} />
+      <Text numberOfLines={1} style={[styles.tabLabel, isStacked ? styles.stackedLabel : null, { color }]}>
         {entry.label}
       </Text>
     </Pressable>
@@ -102,9 +110,11 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     borderRadius: BorderRadius.md,
   },
+  stackedTab: { flexDirection: 'column', gap: 0 },
   pressedTab: { backgroundColor: Colors.gray200 },
   chosenTab: { backgroundColor: Colors.primary },
   tabLabel: { flexShrink: 1, fontSize: FontSizes.md, fontWeight: '700' },
+  stackedLabel: { fontSize: 13 },
   table: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm + 2, paddingLeft: 4 },
   tableLabel: { fontSize: FontSizes.md, fontWeight: '600', color: Colors.gray700 },
   tableField: { flex: 1 },

@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useState } from 'react';
-import { Dimensions, StyleSheet, View } from 'react-native';
+import { Dimensions, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useCustomers } from '../../app/context/CustomerContext';
 import type { Id } from '../../app/data/types';
@@ -34,6 +34,7 @@ interface CartPanelProps {
   onEditToppings: (line: CartLine) => void;
 }
 
+const ONE_LINE = 100;
 const WIDTH = Math.min(420, Math.max(310, Dimensions.get('window').width * 0.3));
 
 /** The order being taken, from its type to its payment. */
@@ -122,7 +123,11 @@ function DeliveryCustomer({ order, dialogs }: { order: CurrentOrder; dialogs: Di
   const { selectedCustomer } = order;
   const cart = useCartStore();
   return (
-    <View style={styles.customer}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      style={styles.customer}
+      contentContainerStyle={styles.customerBody}
+    >
       <CustomerSearchBox
         t={t}
         language={language}
@@ -147,7 +152,7 @@ function DeliveryCustomer({ order, dialogs }: { order: CurrentOrder; dialogs: Di
         onSetDeliveryInstructions={cart.setDeliveryInstructions}
         onOpenTimeModal={dialogs.openTime}
       />
-    </View>
+    </ScrollView>
   );
 }
 
@@ -187,10 +192,8 @@ const styles = StyleSheet.create({
     borderLeftColor: Colors.border,
     backgroundColor: Colors.white,
   },
-  customer: {
-    padding: Spacing.sm + 2,
-    borderBottomWidth: 1,
-    borderBottomColor: Colors.border,
-  },
-  lines: { flex: 1, minHeight: 0 },
+  // On a low screen its end scrolls out of sight, rather than the buttons below.
+  customer: { flexGrow: 0, flexShrink: 1, borderBottomWidth: 1, borderBottomColor: Colors.border },
+  customerBody: { padding: Spacing.sm + 2 },
+  lines: { flex: 1, minHeight: ONE_LINE },
 });

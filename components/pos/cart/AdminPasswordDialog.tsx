@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { verifyLocationAdminPassword } from '../../../app/data/ordersRepo';
-import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { useTenantScope } from '../../../app/providers/TenantScope';
 import { Colors, FontSizes, Spacing } from '../../theme';
@@ -12,14 +11,19 @@ import { TextField } from '../../ui/TextField';
 import { reasonOf } from '../checkout/notices';
 
 interface AdminPasswordDialogProps {
-  orderId: Id;
+  orderNumber: number;
   onAccepted: () => void;
   /** Empties the cart only. */
   onKeepOrder: () => void;
   onClose: () => void;
 }
 
-export function AdminPasswordDialog({ orderId, onAccepted, onKeepOrder, onClose }: AdminPasswordDialogProps) {
+export function AdminPasswordDialog({
+  orderNumber,
+  onAccepted,
+  onKeepOrder,
+  onClose,
+}: AdminPasswordDialogProps) {
   const { t } = useI18n();
   const { locationId } = useTenantScope();
   const [password, setPassword] = useState('');
@@ -46,7 +50,7 @@ export function AdminPasswordDialog({ orderId, onAccepted, onKeepOrder, onClose 
         onClose={onClose}
       />
       <View style={styles.body}>
-        <Text style={styles.prompt}>{t('orders.detail.adminPromptCancel', { id: orderId })}</Text>
+        <Text style={styles.prompt}>{t('orders.detail.adminPromptCancel', { id: orderNumber })}</Text>
         <TextField
           autoFocus
           secureTextEntry

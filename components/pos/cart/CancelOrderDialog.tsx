@@ -21,7 +21,7 @@ interface CancelOrderDialogProps {
 export function CancelOrderDialog(props: CancelOrderDialogProps) {
   const { restoredOrderId, overlayWidth, onEmptyCart, onClose } = props;
   const { t } = useI18n();
-  const [step, setStep] = useState<'asking' | 'working' | 'password'>('asking');
+  const [step, setStep] = useState<'asking' | 'working' | { lockedOrder: number }>('asking');
 
   const finish = () => {
     onEmptyCart();
@@ -43,7 +43,7 @@ export function CancelOrderDialog(props: CancelOrderDialogProps) {
       const order = await orderService.getOrderById(restoredOrderId);
       const isFree = !order || order.status === ORDER_STATUSES.ABANDONED || isPaid(order);
       if (isFree) await cancelOrder();
-      else setStep('password');
+      else setStep({ lockedOrder: order.orderNumber });
     } catch (error) {
       tellNotCancelled(restoredOrderId, error);
       finish();
@@ -51,10 +51,10 @@ export function CancelOrderDialog(props: CancelOrderDialogProps) {
   };
 
   if (step === 'working') return <BusyOverlay text={t('common.loading')} width={overlayWidth} />;
-  if (step === 'password' && restoredOrderId) {
+  if (step !== 'asking') {
     return (
       <AdminPasswordDialog
-        orderId={restoredOrderId}
+        orderNumber={step.lockedOrder}
         onAccepted={() => void cancelOrder()}
         onKeepOrder={finish}
         onClose={onClose}

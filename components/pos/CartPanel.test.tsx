@@ -1,0 +1,153 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Customer } from '../../app/data/types';
+import { processCheckout } from '../../app/services/PaymentOrchestrator';
+import { customerService, type CustomerRecord } from '../../app/services/CustomerService';
+import { useCartStore } from '../../app/store/useCartStore';
+import { setCurrentTenantScope } from '../../app/utils/authStorage';
+import { useToastStore } from '../toasts/toastStore';
+import { CartPanel } from './CartPanel';
+
+const location = {
+  id: 3,
+  business_id: 7,
+  name: 'Oak Street',
+  fulfillment_types: ['dine-in', 'pickup', 'delivery'],
+  delivery: { fee: 399, fee_cents: 500 },
+};
+vi.mock('../../app/providers/TenantScope', async (load) => ({
+  ...(await load<object>()),
+  useTenantScope: () => ({
+    activeRestaurant: location,
+    locationId: 3,
+    feeConfig: null,
+    bootstrapContext: null,
+  }),
+}));
+vi.mock('../../app/context/CustomerContext', () => ({ useCustomers: () => ({ searchCustomers: () => [] }) }));
+vi.mock('../../app/services/PaymentOrchestrator', async (load) => ({
+  ...(await load<object>()),
+  processCheckout: vi.fn<typeof processCheckout>(),
+}));
+const checkout = vi.mocked(processCheckout);
+
+const cart = () => useCartStore.getState();
+const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+const toast = () => useToastStore.getState().toast?.text;
+const optionPrices = new Map([['12_Cheese', 1.5]]);
+
+function Panel() {
+  const lookup = (id: string) => ({ name: 'Cheese', price: optionPrices.get(id) });
+  const nothing = () => {};
+  return (
+    <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
+      <CartPanel
+        onClearCart={cart().clearCart}
+        onOrderComplete={cart().clearCart}
+        onClearRestoredOrder={nothing}
+        getToppingById={lookup}
+        onEditToppings={nothing}
+      />
+    </SafeAreaInsetsContext>
+  );
+}
+
+beforeEach(() => {
+  setCurrentTenantScope({ businessId: 7, locationId: 3 });
+  useCartStore.setState({ ...useCartStore.getInitialState(), taxRate: 0.1 });
+  cart().addToCart({ id: 1, name: 'Burger', price: 10 }, ['12_Cheese'], '', 2);
+});
+
+it('records what the guest was told, whatever changes while the payment is taken', async () => {
+  checkout
+    .mockRejectedValueOnce(new Error('Try again'))
+    .mockResolvedValueOnce({ order: { id: 41 } } as never);
+  const { rerender } = render(<Panel />);
+  press('Charge $25.30');
+  act(() => {
+    cart().addToCart({ id: 2, name: 'Late', price: 99 });
+    useCartStore.setState({ taxRate: 0.2 });
+  });
+  rerender(<Panel />);
+  press('Cash');
+  press(/^Exact/);
+  press(/^Confirm/);
+  press('Process Payment');
+  await vi.waitFor(() => expect(toast()).toMatch('Try again'));
+  press('Process Payment');
+  await vi.waitFor(() => expect(cart().cartItems).toEqual([]));
+  expect(checkout).toHaveBeenCalledTimes(2);
+  for (const [{ orderPayload, cashPayments }] of checkout.mock.calls) {
+    expect(orderPayload).toMatchObject({
+      subTotal: 2300,
+      salesTax: 230,
+      total: 2530,
+      items: [{ price: 1150 }],
+    });
+    expect(cashPayments).toMatchObject([{ amount: 2530 }]);
+  }
+});
+
+const olivia: CustomerRecord = {
+  id: 5,
+  business_id: 7,
+  name: 'Olivia',
+  phone: '+18025550201',
+  email: null,
+  addresses: [{ street: '1 Oak St' }, { street: '2 Elm St' }],
+  defaultAddress: { street: '1 Oak St' },
+  default_address: 0,
+  created_at: '2026-01-01T00:00:00Z',
+};
+
+describe('an order can not be charged', () => {
+  const customer = (change: Partial<Customer>) => ({ ...olivia, ...change });
+  it.each([
+    ['without lines', { cartItems: [] }, 'Please add items before payment'],
+    ['for a table that is none', { orderType: 'dine-in', tableNumber: 'A12' }, /enter table number/],
+    ['for delivery to nobody', { orderType: 'delivery' }, /select a customer/],
+    [
+      'without a phone',
+      { orderType: 'delivery', selectedCustomer: customer({ phone: ' ' }) },
+      /phone number/,
+    ],
+    [
+      'without an address',
+      { orderType: 'delivery', selectedCustomer: customer({ addresses: [] }) },
+      /address/,
+    ],
+  ] as const)('%s', (_, state, text) => {
+    render(<Panel />);
+    act(() => {
+      useCartStore.setState(state as object);
+    });
+    press(/^Charge/);
+    expect(toast()).toMatch(text);
+    expect(screen.queryByTestId('payment')).toBeNull();
+  });
+});
+
+it('delivers to the address of the order when its customer has others, also after a correction', async () => {
+  const find = vi.spyOn(customerService, 'getCustomerById').mockResolvedValue(olivia);
+  const update = vi.spyOn(customerService, 'updateCustomer').mockResolvedValue({ ...olivia, name: 'Olive' });
+  const selectedCustomer = {
+    id: 5,
+    name: 'Olivia',
+    phone: '+18025550201',
+    addresses: [{ street: '9 Ash St' }],
+  };
+  useCartStore.setState({ orderType: 'delivery', selectedCustomer });
+  render(<Panel />);
+  await vi.waitFor(() => expect(cart().selectedCustomer?.addresses).toHaveLength(2));
+  expect(find).toHaveBeenCalledOnce();
+  expect(screen.getByText('9 Ash St')).toBeTruthy();
+
+  press('Update Customer');
+  press('Update');
+  await vi.waitFor(() => expect(cart().selectedCustomer?.name).toBe('Olive'));
+  expect(update).toHaveBeenCalledOnce();
+  expect(screen.getByText('9 Ash St')).toBeTruthy();
+  // 23.00, 10 % tax and 3.99 for the driver.
+  expect(screen.getByText('Charge $29.29')).toBeTruthy();
+});

@@ -1,0 +1,62 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { useCartStore } from '../../../app/store/useCartStore';
+import { useOrderStore } from '../../../app/store/useOrderStore';
+import { storage } from '../../../platform/storage';
+import { useToastStore } from '../../toasts/toastStore';
+import { addressOf } from './deliveryAddress';
+import { RESUME_ORDER_KEY, resumeSavedOrderFromStorage, type ResumeOrderPayload } from './resumeOrder';
+
+const line = { id: 'a', product: { id: 1, name: 'Soup', price: 5 }, quantity: 2 };
+const customer = { id: 5, addresses: [{ street: '1 Oak St' }, { street: '2 Elm St' }], default_address: 0 };
+const restoredOrderId = () => useOrderStore.getState().restoredOrderId;
+
+async function resume(order: ResumeOrderPayload) {
+  await storage.setItem(RESUME_ORDER_KEY, JSON.stringify({ items: [line], ...order }));
+  await resumeSavedOrderFromStorage();
+  return useCartStore.getState();
+}
+
+beforeEach(() => useCartStore.getState().clearCart());
+
+it.each([
+  ['dinein', 'dine-in'],
+  ['takeout', 'Pickup'],
+  ['DELIVERY', 'delivery'],
+  [undefined, 'Pickup'],
+])('takes an order of the type %s over as %s', async (type, orderType) => {
+  expect(await resume({ type, orderId: 41, isResumedOrder: true })).toMatchObject({ orderType });
+  expect(restoredOrderId()).toBe(41);
+  expect(await storage.getItem(RESUME_ORDER_KEY)).toBeNull();
+});
+
+it.each([
+  ['2 Elm St', { street: '2 Elm St' }],
+  ['9 Ash St', '9 Ash St'],
+  [null, { street: '1 Oak St' }],
+])('delivers an order for %s there', async (deliveryAddress, expected) => {
+  const { selectedCustomer } = await resume({ type: 'delivery', customer, deliveryAddress });
+  expect(addressOf(selectedCustomer ?? null)).toEqual(expected);
+});
+
+it('keeps a time that was chosen', async () => {
+  const fulfillmentTime = '2031-05-06T17:30:00.000Z';
+  expect(await resume({ orderTiming: 'asap', fulfillmentTime })).toMatchObject({
+    orderTiming: 'later',
+    fulfillmentTime,
+  });
+});
+
+it('lets the next guest pay no order whose lines are gone', async () => {
+  useOrderStore.getState().setRestoredOrderId(41);
+  await resumeSavedOrderFromStorage();
+  expect(restoredOrderId()).toBeNull();
+});
+
+it('leaves an unreadable order for another try', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await storage.setItem(RESUME_ORDER_KEY, '{');
+  await resumeSavedOrderFromStorage();
+  expect(useToastStore.getState().toast?.text).toMatch(/Failed to load/);
+  expect(await storage.getItem(RESUME_ORDER_KEY)).toBe('{');
+  expect(useCartStore.getState().isLoadingResumeOrder).toBe(false);
+});

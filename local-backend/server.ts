@@ -85,9 +85,10 @@ async function assemble(server: Server, url: string, db: PGlite, options: Backen
   const parts = { url, db, catalogue, keys, inbox, printer, faults, payments, webRoot, devServerPort, log };
   const app = createApp(parts);
   const sockets = acceptSockets(server, { keys, realtime, devServerPort });
-  const close = () => {
+  const close = async () => {
     for (const socket of sockets.clients) socket.terminate();
     printer.close();
+    await realtime.stop();
   };
   return { keys, inbox, faults, fetch: app.fetch, close };
 }
@@ -110,7 +111,11 @@ export async function startBackend(options: BackendOptions): Promise<LocalBacken
   try {
     if (options.dataDir) cleanups.push(await lockFolder(options.dataDir, port));
     const db = await openDatabase(options, log);
-    cleanups.push(() => db.close());
+    cleanups.push(async () => {
+      // Lets queries that still wait finish first; under them, closing would never end.
+      await db.query('select');
+      await db.close();
+    });
     const parts = await assemble(server, url, db, options, log);
     cleanups.push(parts.close);
     open(getRequestListener(parts.fetch, { overrideGlobalObjects: false }));

@@ -13,13 +13,16 @@ export interface Change {
   old_record: Row | null;
 }
 
-/** Hands on every change of the published tables, one after the other, in the order in which they were made. */
+/**
+ * Hands on every change of the published tables, one after the other, in the order in which they were made. Gives the
+ * way to end it, which must come before the database closes: it never finishes closing under a waiting query.
+ */
 export async function followChanges(
   db: PGlite,
   published: string[],
   deliver: (change: Change) => Promise<void>,
   log: Log,
-): Promise<void> {
+): Promise<() => Promise<void>> {
   await db.exec('delete from local.changes');
   for (const table of published) {
     await db.exec(
@@ -36,9 +39,13 @@ export async function followChanges(
     for (const change of rows) await deliver(change);
   };
   let working: Promise<void> = Promise.resolve();
-  await db.listen('local_changes', () => {
+  const ignoreFurther = await db.listen('local_changes', () => {
     working = working.then(deliverAll).catch((error: unknown) => {
-      if (!db.closed) log(`Realtime: ${messageOf(error)}`);
+      log(`Realtime: ${messageOf(error)}`);
     });
   });
+  return async () => {
+    await ignoreFurther();
+    await working;
+  };
 }

@@ -44,12 +44,13 @@ const isExpired = ({ caller }: Channel) => Number(caller.claims['exp'] ?? Infini
 export class Realtime {
   private readonly sockets = new Map<WebSocket, Map<string, Channel>>();
   private lastId = 0;
+  stop: () => Promise<void> = async () => {};
 
   constructor(private readonly options: Options) {}
 
-  start(): Promise<void> {
+  async start(): Promise<void> {
     const { db, catalogue, log } = this.options;
-    return followChanges(db, catalogue().published, (change) => this.deliver(change), log);
+    this.stop = await followChanges(db, catalogue().published, (change) => this.deliver(change), log);
   }
 
   accept(socket: WebSocket, apiKey: string | null): void {

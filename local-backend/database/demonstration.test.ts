@@ -1,0 +1,29 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, expect, it } from 'vitest';
+import { startBackend } from '../server';
+
+const dataDir = mkdtempSync(join(tmpdir(), 'register-'));
+afterAll(() => rmSync(dataDir, { recursive: true, force: true }));
+
+const open = () => startBackend({ port: 0, dataDir, seed: true, log: () => {} });
+
+it('shows a busy restaurant on later days too, with everything that people did in it', async () => {
+  const first = await open();
+  await first.db.exec(`
+    update public.customers set name = 'Regular guest' where id = 1;
+    update local.applied set hash = (now() - interval '3 days')::text where name = 'seen';
+    update public.orders set created_at = created_at - interval '3 days';
+  `);
+  await first.close();
+
+  const later = await open();
+  const { rows } = await later.db.query(`
+    select
+      (select count(*)::integer from public.orders where created_at > now() - interval '1 hour' and not closed) > 5 as busy,
+      (select count(*)::integer from public.orders where created_at > now()) as ahead,
+      (select name from public.customers where id = 1) as name`);
+  await later.close();
+  expect(rows).toEqual([{ busy: true, ahead: 0, name: 'Regular guest' }]);
+});

@@ -84,8 +84,9 @@ it('creates nobody twice', async () => {
   expect(onClose).not.toHaveBeenCalled();
 });
 
-it('writes back a phone only when it was changed: the form may not show all of it', async () => {
+it('shows a phone without its country code, and writes it back only when it was changed', async () => {
   open({ id: 5, name: 'An', phone: '+15550100199', email: 'ann@example.com' });
+  expect(screen.getByDisplayValue('(555) 010-0199')).toBeTruthy();
   fill({ Name: 'Ann' });
   await press('Update');
   expect(update).toHaveBeenLastCalledWith(5, { name: 'Ann', email: 'ann@example.com' });

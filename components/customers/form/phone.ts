@@ -1,3 +1,5 @@
+import { formatUsPhone } from '../../../app/shared/formatters';
+
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 
 /** "(555) 010-0199", also while it is being typed. */
@@ -7,6 +9,9 @@ export function formatPhoneForDisplay(text: string): string {
   if (!exchange) return area;
   return `(${area}) ${exchange}${line && `-${line}`}`;
 }
+
+/** A stored phone may carry the country code, which the form has no room for. */
+export const openPhone = (stored: string): string => formatPhoneForDisplay(formatUsPhone(stored));
 
 export const isValidPhone = (text: string): boolean => digitsOf(text).length === 10;
 

@@ -95,8 +95,12 @@ export function zonedLocalToUtcDate(
   zoneName: string,
 ): Date {
   const asUtc = Date.UTC(year, month - 1, day, hour, minute, second);
-  const candidate = asUtc - getTimeZoneOffsetMs(asUtc, zoneName);
-  return new Date(asUtc - getTimeZoneOffsetMs(candidate, zoneName));
+  const guess = asUtc - getTimeZoneOffsetMs(asUtc, zoneName);
+  const found = asUtc - getTimeZoneOffsetMs(guess, zoneName);
+  // East of UTC the guess meets the second of two equal times.
+  const earlier = asUtc - getTimeZoneOffsetMs(found - DAY_MS, zoneName);
+  const isShownTwice = earlier < found && earlier + getTimeZoneOffsetMs(earlier, zoneName) === asUtc;
+  return new Date(isShownTwice ? earlier : found);
 }
 
 export function instantOrNow(date: DateLike): Date {

@@ -75,6 +75,22 @@ describe('offsets and wall clocks', () => {
     expect(zonedLocalToUtcDate(2027, month, day, hour, minute, 0, NEW_YORK).toISOString()).toBe(instant);
   });
 
+  it.each([
+    [NEW_YORK, '2027-11-07T05:30:00Z', 60],
+    ['Atlantic/Azores', '2027-10-31T00:30:00Z', 60],
+    ['Europe/London', '2027-10-31T00:30:00Z', 60],
+    ['Europe/Berlin', '2027-10-31T00:30:00Z', 60],
+    ['Australia/Sydney', '2027-04-03T15:30:00Z', 60],
+    ['Australia/Lord_Howe', '2027-04-03T14:45:00Z', 30],
+  ])('takes the first of two equal times in %s', (zone, first, minutesBetween) => {
+    const clockAt = (instant: number) => new Date(instant + getTimeZoneOffsetMs(instant, zone));
+    const shown = clockAt(Date.parse(first));
+    expect(clockAt(Date.parse(first) + minutesBetween * 60_000)).toEqual(shown);
+    const [year, month, day] = [shown.getUTCFullYear(), shown.getUTCMonth() + 1, shown.getUTCDate()];
+    const [hour, minute] = [shown.getUTCHours(), shown.getUTCMinutes()];
+    expect(zonedLocalToUtcDate(year, month, day, hour, minute, 0, zone)).toEqual(new Date(first));
+  });
+
   it('passes on what the platform refuses', () => {
     expect(() => getTimeZoneOffsetMs(0, 'Mars/Base')).toThrow(RangeError);
     expect(() => getTimeZoneOffsetMs(new Date(Number.NaN), NEW_YORK)).toThrow(RangeError);

@@ -281,6 +281,9 @@ insert into public.items (id, business_id, parent, name, type, price, variation_
   (1052, 1, 114, 'Bottle', 'variation', 3900, 2),
   (1053, 1, 115, 'Glass', 'variation', 990, 1),
   (1054, 1, 115, 'Bottle', 'variation', 3700, 2);
+-- The kitchen reads a variation by its own name.
+update public.items v set variation_label = v.name, name = p.name || ' - ' || v.name
+  from public.items p where p.id = v.parent;
 
 insert into public.menu_items (menu_id, item_id, sort_order)
   select m.id, i.id, i.id from public.items i join public.menus m using (business_id) where i.parent is null;
@@ -519,8 +522,7 @@ from (
 
 create temp table lines as
 select
-  p.id as plan_id, line, i.id as item_id, i.price,
-  case when i.parent is null then i.name else base.name || ' - ' || i.name end as name,
+  p.id as plan_id, line, i.id as item_id, i.price, i.name,
   1 + pg_temp.pick(p.id || '/many/' || line, 5) / 4 as quantity,
   pg_temp.pick(p.id || '/note/' || line, 12) = 0 as noted
 from plan p
@@ -530,7 +532,6 @@ join (
     count(*) over (partition by i.business_id) as count
   from public.items i where i.type <> 'variable'
 ) i on i.business_id = p.business_id and i.place = pg_temp.pick(p.id || '/dish/' || line, i.count::integer)
-left join public.items base on base.id = i.parent
 where line <= 1 + pg_temp.pick(p.id || '/lines', 4);
 
 create temp table amounts as

@@ -74,18 +74,10 @@ export function CartPanel({
         t={t}
       />
       {isSaving || isLoading ? (
-        <BusyOverlay
-          text={t(isSaving ? 'pos.cart.savingOrder' : 'pos.cart.loadingSavedOrder')}
-          width={WIDTH}
-        />
+        <BusyOverlay text={t(isSaving ? 'pos.cart.savingOrder' : 'pos.cart.loadingSavedOrder')} />
       ) : null}
       <CustomerDialogs dialogs={dialogs} orderType={order.orderType} />
-      <CheckoutDialogs
-        checkout={checkout}
-        restoredOrderId={restoredOrderId}
-        cartWidth={WIDTH}
-        onEmptyCart={emptyCart}
-      />
+      <CheckoutDialogs checkout={checkout} restoredOrderId={restoredOrderId} onEmptyCart={emptyCart} />
     </TourTarget>
   );
 }

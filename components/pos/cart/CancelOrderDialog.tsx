@@ -12,14 +12,12 @@ import { BusyOverlay } from './BusyOverlay';
 interface CancelOrderDialogProps {
   /** The order that was taken back into the cart. */
   restoredOrderId: Id | null;
-  overlayWidth: number;
   onEmptyCart: () => void;
   onClose: () => void;
 }
 
 /** Gives up the cart; and the order that it was taken back from, where that is allowed. */
-export function CancelOrderDialog(props: CancelOrderDialogProps) {
-  const { restoredOrderId, overlayWidth, onEmptyCart, onClose } = props;
+export function CancelOrderDialog({ restoredOrderId, onEmptyCart, onClose }: CancelOrderDialogProps) {
   const { t } = useI18n();
   const [step, setStep] = useState<'asking' | 'working' | { lockedOrder: number }>('asking');
 
@@ -50,7 +48,7 @@ export function CancelOrderDialog(props: CancelOrderDialogProps) {
     }
   };
 
-  if (step === 'working') return <BusyOverlay text={t('common.loading')} width={overlayWidth} />;
+  if (step === 'working') return <BusyOverlay text={t('common.loading')} />;
   if (step !== 'asking') {
     return (
       <AdminPasswordDialog

@@ -8,11 +8,10 @@ import { toReaderCart } from './useReaderScreen';
 interface CheckoutDialogsProps {
   checkout: Checkout;
   restoredOrderId: Id | null;
-  cartWidth: number;
   onEmptyCart: () => void;
 }
 
-export function CheckoutDialogs({ checkout, restoredOrderId, cartWidth, onEmptyCart }: CheckoutDialogsProps) {
+export function CheckoutDialogs({ checkout, restoredOrderId, onEmptyCart }: CheckoutDialogsProps) {
   const { sale, changeDue } = checkout;
   return (
     <>
@@ -32,7 +31,6 @@ export function CheckoutDialogs({ checkout, restoredOrderId, cartWidth, onEmptyC
       {checkout.isCancelling ? (
         <CancelOrderDialog
           restoredOrderId={restoredOrderId}
-          overlayWidth={cartWidth}
           onEmptyCart={onEmptyCart}
           onClose={checkout.closeCancelling}
         />

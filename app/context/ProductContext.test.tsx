@@ -136,3 +136,22 @@ it('never shows the menu of a location that was left', async () => {
   expect(names()).toEqual(['Pizza']);
   expect(fetchMenu.mock.calls).toEqual([[3], [4]]);
 });
+
+it('finds the menu again when the whole app is put up anew', async () => {
+  const complain = vi.spyOn(console, 'error').mockImplementation(() => {});
+  await storage.setItem('activeRestaurant', JSON.stringify(oak));
+  let round = 1;
+  const { result, rerender } = renderHook(useProducts, {
+    wrapper: ({ children }) => (
+      <TenantScopeProvider key={round}>
+        <ProductProvider>{children}</ProductProvider>
+      </TenantScopeProvider>
+    ),
+  });
+  await waitFor(() => expect(result.current.products).toHaveLength(2));
+  round = 2;
+  rerender();
+  expect(result.current.products).toEqual([]);
+  await waitFor(() => expect(result.current.products).toHaveLength(2));
+  expect(complain).not.toHaveBeenCalled();
+});

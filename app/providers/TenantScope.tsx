@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect, useMemo, useState, type ReactNode } from 'react';
+import { createContext, useContext, useEffect, useMemo, type ReactNode } from 'react';
 import { subscribeBusinessPaymentConfig } from '../data/paymentsRepo';
 import type { Business, Location } from '../data/types';
 import { scopedStorageKey } from '../utils/authStorage';
@@ -35,7 +35,6 @@ const OPERATIONS = {
 
 /** Gives screens the active business and location, and keeps the process-wide scope in step with them. */
 export function TenantScopeProvider({ children }: { children: ReactNode }) {
-  useState(showStart);
   const view = useView();
   const { businessId, locationId } = activeIds(view);
 
@@ -44,6 +43,7 @@ export function TenantScopeProvider({ children }: { children: ReactNode }) {
     void restoreTenantScopeFlow(() => isMounted);
     return () => {
       isMounted = false;
+      showStart();
     };
   }, []);
 

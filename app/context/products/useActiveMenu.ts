@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo } from 'react';
 import { useSession } from '../../providers/SessionProvider';
 import { useTenantScope } from '../../providers/TenantScope';
 import { readNumber } from '../../shared/numbers';
@@ -7,13 +7,13 @@ import { forgetMenu, openLocation, startOver, useLocationMenu } from './location
 
 /** Follows the active location with its menu. */
 export function useActiveMenu() {
-  useState(startOver);
   const { activeRestaurant } = useTenantScope();
   const { isAuthenticated } = useSession();
   const menu = useLocationMenu();
   const { currentLocationId } = menu;
 
   useEffect(() => registerResetOnScopeChange(forgetMenu), []);
+  useEffect(() => startOver, []);
 
   const location = isAuthenticated && activeRestaurant?.id ? activeRestaurant : null;
   useEffect(() => {

@@ -234,11 +234,12 @@ describe('drivers', () => {
     await driversRepo.updateDriverProfileStatus({ driverProfileId: profile.id, status: 'on_break' });
     await driversRepo.updateDriverEmployeeData({ employeeId: ids.employee, patch: { status: 'offline' } });
 
-    const { updateOrderFields } = ordersRepo;
-    await updateOrderFields({
-      orderId: ids.order,
-      updates: { driver_profile_id: ids.profile, driver_id: ids.employee },
-    });
+    const { db } = await testBackend();
+    await db.query('update orders set driver_profile_id = $1, driver_id = $2 where id = $3', [
+      ids.profile,
+      ids.employee,
+      ids.order,
+    ]);
     const ordersOf = async (who: reportsRepo.DriverIds) =>
       (await reportsRepo.fetchDriverDeliveryOrders({ ...who, startIso: START })).map(({ id }) => id);
     expect(await ordersOf({ driverProfileId: ids.profile })).toEqual([ids.order]);

@@ -305,7 +305,11 @@ create table public.orders (
   driver_id bigint references public.employees (id) on delete set null,
   driver_profile_id bigint references public.driver_profiles (id) on delete set null,
   created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  updated_at timestamptz not null default now(),
+  constraint no_negative_amounts check (0 <= least(
+    "subTotal", "salesTax", "serviceFee", discount, tip, total, delivery_fee, processing_fee_cents,
+    restaurant_fee_cents, customer_service_fee_cents, platform_fee_cents
+  ))
 );
 
 create table public."orderItems" (
@@ -332,8 +336,8 @@ create table public."orderFulfillment" (
   address jsonb,
   contact jsonb,
   instructions text,
-  fee integer not null default 0,
-  tip integer not null default 0,
+  fee integer not null default 0 check (fee >= 0),
+  tip integer not null default 0 check (tip >= 0),
   status text not null default 'pending',
   settings jsonb not null default '{}',
   "fulfillmentTime" timestamptz
@@ -366,8 +370,7 @@ create table public.charges (
 );
 
 -- One card payment pays one order, whatever is asked at the same moment.
-create unique index charges_one_per_card_payment on public.charges (processor_transaction_id)
-  where processor_transaction_id is not null;
+create unique index charges_one_per_card_payment on public.charges (processor_transaction_id);
 
 -- Deliveries -----------------------------------------------------------------------------------------------------
 
@@ -390,8 +393,8 @@ create table public.driver_shifts (
   total_gross_earnings_cents integer not null default 0,
   total_cash_orders_collected_cents integer not null default 0,
   total_cash_held_cents integer not null default 0,
-  starting_cash_float_cents integer not null default 0,
-  cash_dropped_during_shift_cents integer not null default 0,
+  starting_cash_float_cents integer not null default 0 check (starting_cash_float_cents >= 0),
+  cash_dropped_during_shift_cents integer not null default 0 check (cash_dropped_during_shift_cents >= 0),
   net_settlement_cents integer not null default 0,
   settlement_direction text,
   settlement_notes text,
@@ -464,8 +467,6 @@ create index orders_by_customer on public.orders (customer_id, created_at desc);
 create index orders_by_driver on public.orders (driver_profile_id);
 create index order_items_by_order on public."orderItems" (order_id);
 create index order_fulfillment_by_order on public."orderFulfillment" (order_id);
--- A card payment pays one order only.
-create unique index charges_one_per_intent on public.charges (processor_transaction_id);
 create index charges_by_transaction on public.charges (transaction_id);
 create index charges_by_order on public.charges (order_id);
 create index charges_by_business on public.charges (business_id, created_at desc);

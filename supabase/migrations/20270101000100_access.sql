@@ -27,6 +27,8 @@ revoke execute on function private.businesses_of(uuid), private.my_businesses(),
 grant usage on schema private to authenticated, service_role;
 grant execute on function private.my_businesses(), private.is_member(bigint) to authenticated, service_role;
 
+-- Older projects give the API's roles every right on new tables.
+revoke all on all tables in schema public from anon, authenticated;
 grant usage on schema public to anon, authenticated, service_role;
 grant all on all tables in schema public to service_role;
 grant all on private.location_admin_passwords to service_role;
@@ -39,13 +41,34 @@ grant select on
   public.transactions, public.charges, public.taxes, public.app_releases
 to authenticated;
 
--- The register keeps a driver's status in the free record of the employee, and nothing else of that row.
-grant update (data) on public.employees to authenticated;
+grant select on
+  public.orders, public."orderItems", public."orderFulfillment", public.customers, public.work_shifts,
+  public.driver_profiles, public.driver_shifts, public.delivery_assignments
+to authenticated;
 
-grant select, insert, update, delete on public.customers to authenticated;
-grant select, insert, update on public.work_shifts, public.driver_profiles to authenticated;
-grant select, update on
-  public.orders, public."orderItems", public."orderFulfillment", public.driver_shifts, public.delivery_assignments
+-- Written by the register itself. Whatever decides about money or belonging is left to the procedures.
+grant update (
+  status, closed, is_returned, "subTotal", discount, "salesTax", delivery_fee, "serviceFee", tip, total,
+  processing_fee_cents, restaurant_fee_cents, customer_service_fee_cents, platform_fee_cents, processing_fee_payer,
+  service_fee_payer, fulfillment_type, table_number, instructions, delivery_address, scheduled_time, customer_id,
+  driver_id, driver_profile_id, updated_at
+) on public.orders to authenticated;
+grant update (done) on public."orderItems" to authenticated;
+grant update (method, address, contact, instructions, fee, "fulfillmentTime") on public."orderFulfillment"
+to authenticated;
+grant insert, delete, update (name, phone, email, addresses, default_address) on public.customers to authenticated;
+grant insert, update on public.work_shifts to authenticated;
+grant update (data) on public.employees to authenticated;
+grant
+  insert (
+    employee_id, user_id, assigned_business_id, assigned_location_ids, name, email, phone, driver_pool_type, status,
+    active
+  ),
+  update (status, updated_at)
+on public.driver_profiles to authenticated;
+grant update (starting_cash_float_cents, cash_dropped_during_shift_cents, updated_at) on public.driver_shifts
+to authenticated;
+grant update (status, driver_id, shift_id, proof_of_delivery_note, updated_at) on public.delivery_assignments
 to authenticated;
 
 alter table public.businesses enable row level security;
@@ -113,31 +136,30 @@ create policy members on public.item_modifiers for select to authenticated
 
 create policy own_or_colleagues on public.admins for select to authenticated
   using (user_id = (select auth.uid()) or business_id in (select private.my_businesses()));
-create policy own_or_colleagues on public.employees for select to authenticated
+create policy members on public.employees for select to authenticated
   using (business_id in (select private.my_businesses()));
-create policy members_write on public.employees for update to authenticated
-  using (business_id in (select private.my_businesses()))
-  with check (business_id in (select private.my_businesses()));
+-- The register keeps the status of a driver without a profile in the employee's free record.
+create policy driver_status on public.employees for update to authenticated
+  using (role = 'driver' and business_id in (select private.my_businesses()));
 
 create policy members on public.customers for all to authenticated
-  using (business_id in (select private.my_businesses()))
-  with check (business_id in (select private.my_businesses()));
+  using (business_id in (select private.my_businesses()));
 create policy members on public.orders for all to authenticated
-  using (business_id in (select private.my_businesses()))
-  with check (business_id in (select private.my_businesses()));
-create policy members on public.driver_shifts for all to authenticated
-  using (business_id in (select private.my_businesses()))
-  with check (business_id in (select private.my_businesses()));
-create policy members on public.delivery_assignments for all to authenticated
-  using (business_id in (select private.my_businesses()))
-  with check (business_id in (select private.my_businesses()));
-
+  using (business_id in (select private.my_businesses()));
 create policy members on public."orderItems" for all to authenticated
-  using (exists (select 1 from public.orders o where o.id = order_id))
-  with check (exists (select 1 from public.orders o where o.id = order_id));
+  using (exists (select 1 from public.orders o where o.id = order_id));
 create policy members on public."orderFulfillment" for all to authenticated
-  using (exists (select 1 from public.orders o where o.id = order_id))
-  with check (exists (select 1 from public.orders o where o.id = order_id));
+  using (exists (select 1 from public.orders o where o.id = order_id));
+
+create policy members on public.driver_shifts for select to authenticated
+  using (business_id in (select private.my_businesses()));
+create policy count_cash on public.driver_shifts for update to authenticated
+  using (status <> 'settled' and business_id in (select private.my_businesses()));
+create policy members on public.delivery_assignments for select to authenticated
+  using (business_id in (select private.my_businesses()));
+create policy cancel on public.delivery_assignments for update to authenticated
+  using (status not in ('delivered', 'cancelled') and business_id in (select private.my_businesses()))
+  with check (status = 'cancelled' and driver_id is null and shift_id is null);
 
 create policy own on public.work_shifts for all to authenticated
   using (user_id = (select auth.uid()))
@@ -146,30 +168,18 @@ create policy own on public.work_shifts for all to authenticated
     and (location_id is null or exists (select 1 from public.locations l where l.id = location_id))
   );
 
--- Pooled drivers work for every business: all may see them and say whether they are free, nothing more.
+-- Pooled drivers work for every business: all may see them and say whether they are free.
 create policy members_and_pool on public.driver_profiles for select to authenticated
   using (driver_pool_type = 'pooled' or assigned_business_id in (select private.my_businesses()));
-create policy members_add on public.driver_profiles for insert to authenticated
-  with check (assigned_business_id in (select private.my_businesses()));
-create policy members_and_pool_write on public.driver_profiles for update to authenticated
-  using (driver_pool_type = 'pooled' or assigned_business_id in (select private.my_businesses()))
-  with check (driver_pool_type = 'pooled' or assigned_business_id in (select private.my_businesses()));
-
-create function private.guard_pooled_driver() returns trigger
-language plpgsql set search_path = '' as $$
-begin
-  if old.driver_pool_type = 'pooled'
-    and current_user = 'authenticated'
-    and (old.assigned_business_id is null or not private.is_member(old.assigned_business_id))
-    and (to_jsonb(new) - 'status' - 'updated_at') is distinct from (to_jsonb(old) - 'status' - 'updated_at')
-  then
-    raise exception 'Only the status of a pooled driver can be changed.' using errcode = '42501';
-  end if;
-  return new;
-end
-$$;
-create trigger guard_pooled_driver before update on public.driver_profiles
-  for each row execute function private.guard_pooled_driver();
+create policy set_status on public.driver_profiles for update to authenticated
+  using (driver_pool_type = 'pooled' or assigned_business_id in (select private.my_businesses()));
+create policy add_own on public.driver_profiles for insert to authenticated
+  with check (
+    driver_pool_type = 'internal' and assigned_business_id in (select private.my_businesses())
+    and (employee_id is null or exists (
+      select 1 from public.employees e where e.id = employee_id and e.business_id = assigned_business_id
+    ))
+  );
 
 create policy everyone on public.taxes for select to authenticated using (true);
 create policy everyone on public.app_releases for select to authenticated using (true);

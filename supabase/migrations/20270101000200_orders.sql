@@ -248,6 +248,33 @@ language sql stable set search_path = '' as $$
   select p_order.payment_status is not distinct from 'paid' or exists (select 1 from private.standing_charges(p_order))
 $$;
 
+-- The register writes its orders itself, within these bounds.
+create function private.check_order_change() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if new.customer_id is distinct from old.customer_id then
+    new.customer_id := private.own_or_deleted('public.customers', new.customer_id, new.business_id);
+  end if;
+  if coalesce(new.driver_id, old.driver_id) is distinct from old.driver_id
+    or coalesce(new.driver_profile_id, old.driver_profile_id) is distinct from old.driver_profile_id
+  then
+    raise exception 'A driver comes with a delivery.' using errcode = '42501';
+  end if;
+  if (
+    new."subTotal", new.discount, new."salesTax", new.delivery_fee, new."serviceFee", new.processing_fee_cents, new.tip,
+    new.total
+  ) is distinct from (
+    old."subTotal", old.discount, old."salesTax", old.delivery_fee, old."serviceFee", old.processing_fee_cents, old.tip,
+    old.total
+  ) and private.is_paid(old) then
+    raise exception 'Order % is already paid. Its amounts can''t be changed.', private.order_label(old);
+  end if;
+  return new;
+end
+$$;
+create trigger check_order_change before update on public.orders for each row
+  when (current_user = 'authenticated') execute function private.check_order_change();
+
 create function public.replace_order_items(p_order_id bigint, p_items jsonb) returns setof public."orderItems"
 language plpgsql security definer set search_path = '' as $$
 declare

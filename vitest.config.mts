@@ -9,8 +9,12 @@ const stub = here('./test/stub.tsx');
 const SERVER_SIDE = /^(@electric-sql\/|@hono\/|hono$|ws$|jose$|tsx$|stripe$|patch-package$)/;
 const NATIVE_ONLY =
   /^(react-native|@expo\/vector-icons|@expo\/metro-runtime|react-native-tcp-socket|expo-build-properties|@stripe\/.*)$/;
-const packages = JSON.parse(readFileSync(here('./package.json'), 'utf8')) as { dependencies: Record<string, string> };
-const bundled = Object.keys(packages.dependencies).filter((n) => !SERVER_SIDE.test(n) && !NATIVE_ONLY.test(n));
+const packages = JSON.parse(readFileSync(here('./package.json'), 'utf8')) as {
+  dependencies: Record<string, string>;
+};
+const bundled = Object.keys(packages.dependencies).filter(
+  (n) => !SERVER_SIDE.test(n) && !NATIVE_ONLY.test(n),
+);
 
 // No animation ever ends in a test, so a dialog with one would never leave the page.
 const noModalAnimation = {

@@ -9,9 +9,9 @@ const stub = here('./test/stub.tsx');
 const SERVER_SIDE = /^(@electric-sql\/|@hono\/|hono$|ws$|jose$|tsx$|stripe$|patch-package$)/;
 const NATIVE_ONLY =
   /^(react-native|@expo\/vector-icons|@expo\/metro-runtime|react-native-tcp-socket|expo-build-properties|@stripe\/.*)$/;
-const packages = JSON.parse(readFileSync(here('./package.json'), 'utf8')) as {
-  dependencies: Record<string, string>;
-};
+const packages: { dependencies: Record<string, string> } = JSON.parse(
+  readFileSync(here('./package.json'), 'utf8'),
+);
 const bundled = Object.keys(packages.dependencies).filter(
   (n) => !SERVER_SIDE.test(n) && !NATIVE_ONLY.test(n),
 );

@@ -19,25 +19,19 @@ function openAlerts(): AlertContextValue {
   return alerts;
 }
 
-const show = async (...args: Parameters<AlertContextValue['showAlert']>) => {
-  const alerts = openAlerts();
-  alerts.showAlert(...args);
-  await screen.findByTestId('alert');
-  return alerts;
-};
-
 describe('the shared alert', () => {
   it('closes with its one button', async () => {
-    await show('Printer found', 42);
-    expect(screen.getByText('Printer found')).toBeTruthy();
+    openAlerts().showAlert('Printer found', 42);
+    expect(await screen.findByText('Printer found')).toBeTruthy();
     fireEvent.click(screen.getByText('OK'));
     expect(screen.queryByTestId('alert')).toBeNull();
   });
 
   it('stays until the action that it was given closes it', async () => {
     const onConfirm = vi.fn();
-    const { hideAlert } = await show({ title: 'Location updated', onConfirm });
-    fireEvent.click(screen.getByText('OK'));
+    const { showAlert, hideAlert } = openAlerts();
+    showAlert({ title: 'Location updated', onConfirm });
+    fireEvent.click(await screen.findByText('OK'));
     expect(onConfirm).toHaveBeenCalledOnce();
     expect(screen.getByTestId('alert')).toBeTruthy();
     hideAlert();

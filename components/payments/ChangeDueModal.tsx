@@ -4,7 +4,7 @@ import { useI18n } from '../../app/i18n/I18nContext';
 import { readCents } from '../../app/shared/numbers';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
-import { Button } from '../ui/Button';
+import { FollowUpButton } from '../ui/FollowUpButton';
 import { type ChangeDueSummary, formatCentsToInputValue } from './cashRules';
 import { ChangeBreakdown } from './tenders/ChangeBreakdown';
 
@@ -41,7 +41,7 @@ export default function ChangeDueModal({ visible, summary, onClose }: ChangeDueM
         </Text>
         <ChangeBreakdown changeCents={changeCents} />
       </View>
-      <Button
+      <FollowUpButton
         label={t('payments.cash.doneNextOrder')}
         icon="checkmark"
         size="large"

@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, it, vi } from 'vitest';
 import PaymentModal, { type PaymentModalProps } from './PaymentModal';
@@ -23,6 +23,11 @@ beforeEach(() => {
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const press = (name: string | RegExp) => userEvent.click(button(name));
 const due = () => screen.getByTestId('due-amount').textContent;
+
+async function complete() {
+  await waitFor(() => expect(button('Process Payment').hasAttribute('disabled')).toBe(false));
+  await press('Process Payment');
+}
 
 async function payCash(dollars: string) {
   await press('Cash');
@@ -51,7 +56,7 @@ it('adds up what was received, and says what to give back', async () => {
   await payCash('20');
   expect(due()).toBe('$0.00');
   screen.getByText('Cash Received: $24.00 | Give Back: $10.50');
-  await press('Process Payment');
+  await complete();
   expect(calls).toMatchObject([
     [
       'onPaymentComplete',
@@ -65,6 +70,15 @@ it('adds up what was received, and says what to give back', async () => {
       },
     ],
   ]);
+});
+
+it('completes nothing by the second tap on a cash confirmation', async () => {
+  render(<PaymentModal {...host} />);
+  await payCash('20');
+  button('Process Payment').click();
+  expect(calls).toEqual([]);
+  await complete();
+  expect(calls).toHaveLength(1);
 });
 
 it('keeps the amount that the customer was told from the first tender on', async () => {

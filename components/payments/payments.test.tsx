@@ -93,7 +93,12 @@ async function onScreen(): Promise<number[]> {
 }
 
 const SOON = { timeout: 10_000 };
-const button = (name: string | RegExp) => screen.findByRole('button', { name }, SOON);
+const button = (name: string | RegExp) =>
+  waitFor(() => {
+    const found = screen.getByRole('button', { name });
+    expect(found.hasAttribute('disabled')).toBe(false);
+    return found;
+  }, SOON);
 const press = async (name: string | RegExp) => userEvent.click(await button(name));
 const pressTwice = async (name: string | RegExp) => userEvent.dblClick(await button(name));
 const listed = (count: number) =>

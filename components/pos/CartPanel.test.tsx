@@ -73,6 +73,8 @@ it('records what the guest was told, whatever changes while the payment is taken
   press('Cash');
   press(/^Exact/);
   press(/^Confirm/);
+  const complete = screen.getByRole('button', { name: 'Process Payment' });
+  await vi.waitFor(() => expect(complete.hasAttribute('disabled')).toBe(false));
   press('Process Payment');
   await vi.waitFor(() => expect(toast()).toMatch('Try again'));
   press('Process Payment');

@@ -3,6 +3,7 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { AppModal } from '../../ui/AppModal';
 import { Button } from '../../ui/Button';
+import { FollowUpButton } from '../../ui/FollowUpButton';
 import { Notice } from '../../ui/Notice';
 import { formatCentsToInputValue } from '../cashRules';
 import { AmountsHeader } from './AmountsHeader';
@@ -110,7 +111,7 @@ function CompleteButton({ step, sums: { isReady, remainingAmount }, onPress }: C
     return t('payments.addPaymentRemaining', { amount: remainingAmount.toFixed(2) });
   };
   return (
-    <Button
+    <FollowUpButton
       label={label()}
       icon={isReady ? 'checkmark-circle' : undefined}
       size="large"

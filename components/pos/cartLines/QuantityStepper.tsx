@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import { BorderRadius, Colors, FontSizes } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
@@ -7,11 +7,12 @@ interface QuantityStepperProps {
   quantity: number;
   onDecrease: () => void;
   onIncrease: () => void;
+  style?: StyleProp<ViewStyle>;
 }
 
-export function QuantityStepper({ quantity, onDecrease, onIncrease }: QuantityStepperProps) {
+export function QuantityStepper({ quantity, onDecrease, onIncrease, style }: QuantityStepperProps) {
   return (
-    <View style={styles.stepper}>
+    <View style={[styles.stepper, style]}>
       <IconButton icon="remove" label="−" onPress={onDecrease} style={styles.step} />
       <Text style={styles.quantity}>{quantity}</Text>
       <IconButton icon="add" label="+" onPress={onIncrease} style={styles.step} />
@@ -26,7 +27,7 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.gray100,
   },
-  step: { width: 48, height: 44 },
+  step: { width: 48, height: '100%', minHeight: 44 },
   quantity: {
     minWidth: 32,
     fontSize: FontSizes.lg,

@@ -4,10 +4,10 @@ import { useProducts } from '../../../app/context/ProductContext';
 import { useI18n } from '../../../app/i18n';
 import { getVariationGroupHeading } from '../../../app/shared/variations';
 import { calculateCartTotals } from '../../../app/store/useCartStore';
-import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
-import { IconButton } from '../../ui/IconButton';
 import { TextField } from '../../ui/TextField';
+import { QuantityStepper } from '../cartLines/QuantityStepper';
 import { formatDollars } from '../menu/productPrice';
 import type { LineChoiceControl } from './useLineChoice';
 
@@ -36,21 +36,12 @@ export function LineFooter({ heading, line, onClose }: LineFooterProps) {
         />
         <View>
           <Text style={styles.label}>{t('pos.modifiers.quantity')}</Text>
-          <View style={styles.stepper}>
-            <IconButton
-              icon="remove"
-              label="−"
-              onPress={() => change({ quantity: Math.max(1, quantity - 1) })}
-              style={styles.step}
-            />
-            <Text style={styles.quantity}>{quantity}</Text>
-            <IconButton
-              icon="add"
-              label="+"
-              onPress={() => change({ quantity: quantity + 1 })}
-              style={styles.step}
-            />
-          </View>
+          <QuantityStepper
+            quantity={quantity}
+            onDecrease={() => change({ quantity: Math.max(1, quantity - 1) })}
+            onIncrease={() => change({ quantity: quantity + 1 })}
+            style={styles.stepper}
+          />
         </View>
       </View>
       <View style={styles.row}>
@@ -87,23 +78,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md - 4 },
   instructions: { flex: 1, minWidth: 0 },
   label: { marginBottom: 6, fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray700 },
-  stepper: {
-    height: 50,
-    flexDirection: 'row',
-    alignItems: 'center',
-    overflow: 'hidden',
-    borderWidth: 1.5,
-    borderColor: Colors.border,
-    borderRadius: BorderRadius.lg,
-  },
-  step: { width: 56, height: 50, borderRadius: 0 },
-  quantity: {
-    minWidth: 44,
-    fontSize: FontSizes.lg,
-    fontWeight: '700',
-    color: Colors.gray900,
-    textAlign: 'center',
-  },
+  stepper: { height: 50 },
   cancel: { minWidth: 160 },
   total: {
     flex: 1,

@@ -29,7 +29,8 @@ function sourceHash() {
   for (const file of files.filter((name) => !isTest.test(name)).toSorted((a, b) => (a < b ? -1 : 1))) {
     hash.update(file.slice(root.length)).update(readFileSync(file));
   }
-  for (const name of ['SUPABASE_URL', 'SUPABASE_ANON_KEY']) hash.update(`${name}=${process.env[name] ?? ''}`);
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+  hash.update(JSON.stringify(settings.toSorted(([a], [b]) => (a < b ? -1 : 1))));
   return hash.digest('hex');
 }
 

@@ -34,6 +34,9 @@ const en = {
   customers: {
     remove: 'Remove the customer from the order',
   },
+  menu: {
+    offline: 'The menu could not be loaded: there is no connection. Check the network and try again.',
+  },
   signIn: {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
     businessesFailed: 'Your businesses could not be loaded.',
@@ -89,6 +92,9 @@ const es: ExtraTexts = {
   customers: {
     remove: 'Quitar el cliente del pedido',
   },
+  menu: {
+    offline: 'No se pudo cargar el menú: no hay conexión. Revise la red e inténtelo de nuevo.',
+  },
   signIn: {
     noBusinesses: 'No hay ningún negocio que {{email}} pueda abrir en la caja. Consulte a su gerente.',
     businessesFailed: 'No se pudieron cargar sus negocios.',
@@ -142,6 +148,9 @@ const fr: ExtraTexts = {
   },
   customers: {
     remove: 'Retirer le client de la commande',
+  },
+  menu: {
+    offline: "Le menu n'a pas pu être chargé : il n'y a pas de connexion. Vérifiez le réseau et réessayez.",
   },
   signIn: {
     noBusinesses:

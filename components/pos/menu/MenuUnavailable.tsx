@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react';
 import { useProducts } from '../../../app/context/ProductContext';
 import { useI18n } from '../../../app/i18n';
 import { useNetwork } from '../../../app/providers/NetworkProvider';
+import { isNetworkError } from '../../../app/services/supabase/client';
 import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
 
@@ -18,8 +19,9 @@ export function MenuUnavailable() {
     wasOffline.current = !isConnected;
   }, [isConnected, refreshData]);
 
+  const text = isNetworkError(error) ? t('menu.offline') : (error ?? '');
   return (
-    <EmptyState icon="cloud-offline-outline" title={t('pos.screen.errorLoadingData')} text={error ?? ''}>
+    <EmptyState icon="cloud-offline-outline" title={t('pos.screen.errorLoadingData')} text={text}>
       <Button icon="refresh" label={t('common.retry')} onPress={refreshData} />
     </EmptyState>
   );

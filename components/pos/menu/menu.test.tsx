@@ -42,9 +42,8 @@ it('offers the diets of the menu, the usual ones when it is not told, and no emp
 
 const refreshData = vi.fn<() => void>();
 const network = { isConnected: true };
-vi.mock('../../../app/context/ProductContext', () => ({
-  useProducts: () => ({ error: 'Failed to load menu', refreshData }),
-}));
+const menu = { error: 'Failed to load menu', refreshData };
+vi.mock('../../../app/context/ProductContext', () => ({ useProducts: () => menu }));
 vi.mock('../../../app/providers/NetworkProvider', () => ({ useNetwork: () => network }));
 
 it('loads the menu again on request, and by itself when the network returns', () => {
@@ -61,4 +60,13 @@ it('loads the menu again on request, and by itself when the network returns', ()
     rerender(<MenuUnavailable />);
     expect(refreshData).toHaveBeenCalledTimes(calls);
   }
+});
+
+it.each([
+  ['TypeError: Network request failed', /^The menu could not be loaded: there is no connection/],
+  ['Missing locationId for menu lookup.', 'Missing locationId for menu lookup.'],
+])('explains %j', (error, text) => {
+  menu.error = error;
+  render(<MenuUnavailable />);
+  expect(screen.getByText(text)).toBeTruthy();
 });

@@ -18,7 +18,7 @@ export function acceptSockets(server: Server, { keys, realtime, devServerPort }:
   const sockets = new WebSocketServer({ noServer: true });
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy());
-    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://127.0.0.1');
+    const { pathname, searchParams } = new URL(`http://127.0.0.1${request.url}`);
     const accept = (answer: (webSocket: WebSocket) => void) =>
       sockets.handleUpgrade(request, socket, head, (webSocket) => {
         webSocket.on('error', () => webSocket.terminate());

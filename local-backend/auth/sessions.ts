@@ -6,6 +6,7 @@ import type { Keys } from './keys';
 const TOKEN_LIFE_S = 3600;
 const CODE_LIFE_MINUTES = 60;
 const WRONG_TRIES = 5;
+const NEXT_TRIES_AFTER_S = 60;
 /** Two calls may refresh at the same moment, both with the old token. */
 const REFRESH_OVERLAP_S = 10;
 
@@ -57,12 +58,18 @@ export class Sessions {
     const user = rows[0];
     if (!user) throw new ApiError(422, 'otp_disabled', 'Signups not allowed for otp');
     const code = String(randomInt(1_000_000)).padStart(6, '0');
-    await this.db.query(
-      `insert into auth.sign_in_codes (user_id, code_hash) values ($1, $2)
-       on conflict (user_id) do update set code_hash = excluded.code_hash, wrong_tries = 0, created_at = now()`,
-      [user.id, this.codeHash(user.id, code)],
+    const written = await this.db.query(
+      `insert into auth.sign_in_codes as c (user_id, code_hash) values ($1, $2)
+       on conflict (user_id) do update set code_hash = excluded.code_hash, wrong_tries = 0, created_at = now()
+       where c.wrong_tries < $3 or c.created_at <= now() - make_interval(secs => $4)`,
+      [user.id, this.codeHash(user.id, code), WRONG_TRIES, NEXT_TRIES_AFTER_S],
     );
-    return code;
+    if (written.affectedRows) return code;
+    throw new ApiError(
+      429,
+      'over_email_send_rate_limit',
+      `For security purposes, you can only request this after ${NEXT_TRIES_AFTER_S} seconds.`,
+    );
   }
 
   async signIn(email: string, code: string) {

@@ -126,6 +126,12 @@ describe('reading', () => {
     ['an unknown table', () => client.from('nothing').select(), 404, 'PGRST205'],
     ['an unknown column', () => client.from('orders').select('id, livemode'), 400, '42703'],
     ['a relation that does not exist', () => client.from('orders').select('id, taxes(*)'), 400, 'PGRST200'],
+    [
+      'an unknown comparison',
+      () => client.from('orders').select('id').filter('id', 'constructor', '1'),
+      400,
+      'PGRST100',
+    ],
     ['an id that is none', () => client.from('orders').select('id').eq('id', 'abc'), 400, '22P02'],
     [
       'SQL in place of a column',

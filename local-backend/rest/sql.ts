@@ -5,15 +5,15 @@ import type { Embed, Order, Query } from './query';
 
 export const quoted = (name: string) => `"${name.replaceAll('"', '""')}"`;
 
-const COMPARISONS: Record<string, string> = {
-  eq: '=',
-  neq: '<>',
-  gt: '>',
-  gte: '>=',
-  lt: '<',
-  lte: '<=',
-  cs: '@>',
-};
+const COMPARISONS = new Map([
+  ['eq', '='],
+  ['neq', '<>'],
+  ['gt', '>'],
+  ['gte', '>='],
+  ['lt', '<'],
+  ['lte', '<='],
+  ['cs', '@>'],
+]);
 const STATES = new Set(['null', 'true', 'false', 'unknown']);
 
 const arrayLiteral = (values: string[]) =>
@@ -70,7 +70,7 @@ export class SqlWriter {
     if (operator === 'like' || operator === 'ilike') {
       return `${left} ${operator} ${this.bind(value.replaceAll('*', '%'))}`;
     }
-    const comparison = COMPARISONS[operator];
+    const comparison = COMPARISONS.get(operator);
     if (!comparison) throw new ApiError(400, 'PGRST100', `"failed to parse filter (${operator}.${value})"`);
     return `${left} ${comparison} ${this.bind(value)}::${type}`;
   }

@@ -78,12 +78,15 @@ declare
   v_line public."orderItems";
 begin
   for v_item in select jsonb_array_elements(coalesce(nullif(p_items, 'null'), '[]')) loop
+    if jsonb_typeof(v_item) <> 'object' then
+      raise exception 'A line of the order can''t be read.' using errcode = '22023';
+    end if;
     v_line.item_id := private.own_or_deleted('public.items', (v_item ->> 'item_id')::bigint, p_business_id);
     v_line.name := coalesce(v_item ->> 'name', (select i.name from public.items i where i.id = v_line.item_id));
     v_line.quantity := coalesce(private.whole(v_item, 'quantity', 1), 1);
     v_line.price := coalesce(private.whole(v_item, 'price'), 0);
     v_line."subTotal" := coalesce(private.whole(v_item, 'subTotal'), v_line.price * v_line.quantity);
-    v_line.discount := coalesce(private.whole(v_item, 'discount'), 0);
+    v_line.discount := least(coalesce(private.whole(v_item, 'discount'), 0), v_line."subTotal");
     v_line."salesTax" := coalesce(private.whole(v_item, 'salesTax'), 0);
     v_line.total := v_line."subTotal" - v_line.discount + v_line."salesTax";
     v_line.modifiers := coalesce(nullif(v_item -> 'modifiers', 'null'), '[]');

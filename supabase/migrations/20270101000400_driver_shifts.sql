@@ -7,7 +7,7 @@ declare
   v_shift public.driver_shifts;
   v_driver public.driver_profiles;
 begin
-  select * into v_shift from public.driver_shifts s where s.id = p_shift_id for update;
+  select * into v_shift from public.driver_shifts s where s.id = p_shift_id for no key update;
   if not found or v_shift.status = 'settled' then
     return v_shift;
   end if;
@@ -63,7 +63,7 @@ declare
   v_shift public.driver_shifts;
 begin
   select * into v_shift from public.driver_shifts s
-    where s.id = p_shift_id and private.is_member(s.business_id) for update;
+    where s.id = p_shift_id and private.is_member(s.business_id) for no key update;
   if not found then
     raise exception 'Driver shift not found.' using errcode = '22023';
   end if;

@@ -91,7 +91,7 @@ begin
   end if;
   -- Always in this order, or two tablets that swap drivers would wait for each other.
   perform 1 from public.driver_profiles d
-    where d.id in (p_driver_id, v_delivery.driver_id) order by d.id for update;
+    where d.id in (p_driver_id, v_delivery.driver_id) order by d.id for no key update;
   select * into v_driver from public.driver_profiles d
     where d.id = p_driver_id and d.active
       and (d.driver_pool_type = 'pooled' or d.assigned_business_id = v_order.business_id);
@@ -107,7 +107,8 @@ begin
   perform private.take_off_driver(p_order_id);
 
   select s.id into v_shift_id from public.driver_shifts s
-    where s.driver_id = v_driver.id and s.location_id = v_order.location_id and s.status = 'open';
+    where s.driver_id = v_driver.id and s.location_id = v_order.location_id and s.status = 'open'
+    for no key update;
   if not found then
     insert into public.driver_shifts (driver_id, business_id, location_id, settlement_direction)
       values (v_driver.id, v_order.business_id, v_order.location_id, 'EVEN_SETTLEMENT') returning id into v_shift_id;

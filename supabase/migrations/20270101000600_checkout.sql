@@ -96,11 +96,23 @@ begin
 end
 $$;
 
+-- The answer of a payment that was settled before, unless another card comes under its key.
+create function private.settled_checkout(p_order public.orders, p_request jsonb, p_key text) returns jsonb
+language sql stable set search_path = '' as $$
+  select answer from private.settled_answer(p_order, 'checkout', p_key) answer
+  where not exists (
+    select 1 from private.tenders(p_request) t
+    where t.is_card and not exists (
+      select 1 from public.charges c where c.processor_transaction_id = t.intent_id and c.order_id = p_order.id
+    )
+  )
+$$;
+
 create function public.pos_begin_checkout(p_user_id uuid, p_request jsonb, p_key text) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_order public.orders := private.order_of_request(p_user_id, p_request);
-  v_answer jsonb := private.settled_answer(v_order, 'checkout', p_key);
+  v_answer jsonb := private.settled_checkout(v_order, p_request, p_key);
   v_account jsonb := public.pos_payment_account(p_user_id, v_order.business_id, v_order.location_id);
 begin
   if v_answer is not null then
@@ -130,7 +142,7 @@ returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_order public.orders := private.order_of_request(p_user_id, p_request);
-  v_answer jsonb := private.settled_answer(v_order, 'checkout', p_key);
+  v_answer jsonb := private.settled_checkout(v_order, p_request, p_key);
   v_account jsonb := public.pos_payment_account(p_user_id, v_order.business_id, v_order.location_id);
   v_tender record;
   v_report jsonb;

@@ -61,6 +61,7 @@ test.each<[string, () => object, RegExp]>([
   ['half a cent', () => payload({ salesTax: 10.5 }), /salesTax/],
   ['an amount as text', () => payload({ discount: '100' }), /discount/],
   ['a line of none', () => payload({ items: [{ name: 'Soup', quantity: 0, price: 500 }] }), /quantity/],
+  ['a line that is none', () => payload({ items: ['Soup'] }), /line/],
   ['a negative price', () => payload({ items: [{ name: 'Soup', quantity: 1, price: -5 }] }), /price/],
   ['an unknown item', () => payload({ items: [{ item_id: 99_999_999, quantity: 1 }] }), /item/],
   ['an item of others', () => payload({ items: [{ item_id: foreign.item_id, quantity: 1 }] }), /item/],

@@ -92,6 +92,8 @@ describe('checkout', () => {
     expect(second).toEqual(first);
     expect(await begin(request, 'once')).toEqual({ answer: first });
     await expect(begin(request, 'another key')).rejects.toThrow(/already paid/);
+    // A second card under the first one's key must not look as if it had been needed.
+    await expect(begin({ order_id, payments: [card(900)] }, 'once')).rejects.toThrow(/already paid/);
     const other = { order_id: await placeOrder(harbor, 900), cash_payments: cash(900) };
     await expect(begin(other, 'once')).rejects.toThrow(/another order/);
   });

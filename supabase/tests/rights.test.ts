@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { beforeAll, describe, expect, test } from 'vitest';
 import { asCaller } from '../../local-backend/database/callers';
 import { testBackend } from '../../local-backend/testing';
-import { call, insert, openRestaurant, placeOrder, read, type Restaurant } from './restaurant';
+import { call, insert, openRestaurant, placeOrder, type Restaurant } from './restaurant';
 
 // Plain SQL under the rights of a person: whatever a request asks for, it can't reach further.
 

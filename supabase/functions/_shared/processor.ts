@@ -33,12 +33,14 @@ export const isOutdated = (error: unknown): boolean =>
 
 /** What the cashier learns of the processor's refusal; null for an error that is not the processor's. */
 export function explainProcessorError(error: unknown): Refusal | null {
-  const { StripeError, StripeCardError, StripeInvalidRequestError } = Stripe.errors;
+  const { StripeError, StripeCardError, StripeInvalidRequestError, StripeIdempotencyError } = Stripe.errors;
   if (!(error instanceof StripeError)) return null;
   if (error instanceof StripeCardError) return new Refusal(402, error.message, error.code);
   if (error.code === 'resource_missing')
     return new Refusal(404, 'This card payment was not found.', error.code);
-  if (error instanceof StripeInvalidRequestError) return new Refusal(400, error.message, error.code);
+  if (error instanceof StripeInvalidRequestError || error instanceof StripeIdempotencyError) {
+    return new Refusal(400, error.message, error.code);
+  }
   if (!error.statusCode || error.statusCode === 429 || error.statusCode >= 500) return new UnknownOutcome();
   console.error(`The card processor refused the backend: ${error.type}`);
   return new Refusal(

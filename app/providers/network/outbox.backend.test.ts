@@ -13,6 +13,8 @@ vi.mock('../../../platform/storage', () => ({
   },
 }));
 vi.mock('../../../platform/network', () => ({ getNetworkState: async () => ({ isConnected: true }) }));
+// An ended app's timers go on here: on a busy machine it sent its order anew after the next test had deleted that.
+vi.mock('./retryTimer');
 
 const SOUP = { id: HARBOR, name: 'Soup', price: 5 };
 const TOTALS = { subTotalCents: 500, salesTaxCents: 30, totalCents: 530 };

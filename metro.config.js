@@ -13,4 +13,9 @@ config.resolver.blockList = [
   new RegExp(`^(?:${escaped.join('|')})[\\\\/]`),
 ].flat();
 
+// Bundled files hold the settings they were built with, so kept ones serve no others.
+const settings = Object.keys(process.env).filter((name) => name.startsWith('EXPO_PUBLIC_'));
+config.cacheVersion =
+  JSON.stringify(process.env, settings.toSorted()) + JSON.stringify(require('./app.json'));
+
 module.exports = config;

@@ -29,8 +29,8 @@ function sourceHash() {
   for (const file of files.filter((name) => !isTest.test(name)).toSorted((a, b) => (a < b ? -1 : 1))) {
     hash.update(file.slice(root.length)).update(readFileSync(file));
   }
-  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
-  hash.update(JSON.stringify(settings.toSorted(([a], [b]) => (a < b ? -1 : 1))));
+  const settings = Object.keys(process.env).filter((name) => name.startsWith('EXPO_PUBLIC_'));
+  hash.update(JSON.stringify(process.env, settings.toSorted()));
   return hash.digest('hex');
 }
 

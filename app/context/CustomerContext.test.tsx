@@ -5,8 +5,8 @@ import { useTenantScope } from '../providers/TenantScope';
 import { type CustomerRecord, customerService } from '../services/CustomerService';
 import { CustomerProvider, useCustomers } from './CustomerContext';
 
-vi.mock('../providers/SessionProvider');
-vi.mock('../providers/TenantScope');
+vi.mock('../providers/SessionProvider', () => ({ useSession: vi.fn() }));
+vi.mock('../providers/TenantScope', () => ({ useTenantScope: vi.fn() }));
 
 const [ann, bob] = [{ id: 1 }, { id: 2 }] as [CustomerRecord, CustomerRecord];
 const search = vi.spyOn(customerService, 'searchCustomers');

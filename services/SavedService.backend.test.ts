@@ -127,6 +127,14 @@ it('rewrites a resumed order, its time included', async () => {
   expect(await app.savedService.getSavedOrders()).toEqual([asap]);
 });
 
+it('never reports a resumed order as parked while it would go to its former place', async () => {
+  const { id } = await app.savedService.saveOrder(payload({ delivery_address: '1 Oak St' }));
+  const moved = payload({ delivery_address: '2 Elm St' });
+  (await testBackend()).faults.add({ kind: 'lose-request', target: 'orderFulfillment' });
+  await expect(app.savedService.updateSavedOrder(id, moved)).rejects.toSatisfy(app.isNetworkError);
+  expect(await app.savedService.updateSavedOrder(id, moved)).toMatchObject({ deliveryAddress: '2 Elm St' });
+});
+
 it('leaves an order alone that another tablet has sold meanwhile', async () => {
   const { id } = await app.savedService.saveOrder(payload());
   const order = { id, business_id: HARBOR, location_id: HARBOR };

@@ -9,7 +9,7 @@ import { getBusinessDayBounds } from '../app/services/orders/businessDay';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../app/utils/authStorage';
 import { SavedOrdersCache } from './savedOrders/cache';
 import { readPayload } from './savedOrders/payload';
-import { rewriteOrder } from './savedOrders/rewriteOrder';
+import { rewriteSavedOrder } from './savedOrders/rewriteOrder';
 import { transformOrder } from './savedOrders/transformOrder';
 import type { SavedOrder, SavedOrderPayload } from './savedOrders/types';
 
@@ -34,7 +34,7 @@ export class SavedService extends SavedOrdersCache {
     const businessId = await this.getBusinessId();
     if (!businessId) throw new Error('Missing active business_id');
     const locationId = await this.getActiveRestaurantId();
-    await rewriteOrder(orderId, { ...readPayload(payload), businessId, locationId });
+    await rewriteSavedOrder(orderId, { ...readPayload(payload), businessId, locationId });
     const order = transformOrder(await fetchOrderById(orderId, businessId));
     if (order) await this.changeList((orders) => orders.map((old) => (old.id === order.id ? order : old)));
     return order;

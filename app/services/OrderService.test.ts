@@ -112,6 +112,7 @@ describe('a parked order that is paid', () => {
       instructions: null,
       customer_id: 4,
       delivery_address: '1 Pier Rd',
+      delivery_fee: 300,
       scheduled_time: scheduledTime,
       status: 'pending',
       closed: false,
@@ -131,6 +132,12 @@ describe('a parked order that is paid', () => {
     await finalize({ scheduledTime: null });
     expect(sentTo('orders', 'PATCH')[0].body).toMatchObject({ scheduled_time: null });
     expect(sentTo('orderFulfillment')[0].body).toEqual({ fulfillmentTime: null });
+  });
+
+  it('is not ready to be paid as long as its place could not be changed', async () => {
+    answerWith(({ target }) => (target === 'orderFulfillment' ? refusal('57014', 500) : [orderRow]));
+    await expect(finalize({ deliveryAddress: '1 Pier Rd' })).rejects.toMatchObject({ code: '57014' });
+    expect(sentTo('orders', 'PATCH')).toEqual([]);
   });
 
   it('is not changed further when its lines were refused', async () => {

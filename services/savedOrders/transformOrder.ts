@@ -60,6 +60,7 @@ export function transformOrder(order: Order | null | undefined): SavedOrder | nu
     table_number: tableNumber,
     customer: order.customer ?? null,
     customerId: order.customer_id,
+    deliveryAddress: fulfillment.address || order.delivery_address || null,
     deliveryInstructions: order.instructions || fulfillment.instructions || '',
     fulfillmentTime: fulfillment.fulfillmentTime ?? null,
     items: (order.orderItems ?? []).map(toItem),

@@ -57,6 +57,8 @@ export interface SavedOrder {
   table_number: number | '';
   customer: NonNullable<Order['customer']> | null;
   customerId: number | null;
+  /** Where this order goes, which need not be its customer's usual address. */
+  deliveryAddress: CustomerAddressEntry | string | null;
   deliveryInstructions: string;
   fulfillmentTime: IsoTime | null;
   items: SavedOrderItem[];

@@ -1,9 +1,4 @@
-import {
-  fetchOrderById,
-  replaceOrderItems,
-  updateOrderFields,
-  updateOrderFulfillment,
-} from '../../data/ordersRepo';
+import { fetchOrderById } from '../../data/ordersRepo';
 import type { Id, IsoTime, Order, OrderFulfillment } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { toCents } from '../../shared/formatters';
@@ -11,6 +6,7 @@ import { type NumberLike, readCents } from '../../shared/numbers';
 import type { ToppingLookup } from '../../store/cart/types';
 import { getActiveRestaurantId, getBusinessId } from '../getBusinessId';
 import { buildOrderItemsRows, type LineTotal, type PricedCartLine } from './orderLines';
+import { rewriteOrder } from './rewriteOrder';
 import { transformOrder } from './transformOrder';
 import type { OrderView } from './types';
 
@@ -68,6 +64,7 @@ function toOrderFields(
     instructions: textOrNullIfGiven(options.instructions),
     customer_id: customerId ? Number(customerId) : undefined,
     delivery_address: textOrNullIfGiven(options.deliveryAddress),
+    delivery_fee: centsIfGiven(options.deliveryFeeCents),
     scheduled_time: textOrNullIfGiven(options.scheduledTime),
     status: options.targetStatus || undefined,
     closed: options.targetStatus ? false : undefined,
@@ -103,16 +100,13 @@ export async function finalizeRestoredOrderBeforePayment(
 ): Promise<OrderView | null> {
   if (!lines?.length) throw new Error(translate('common.errors.emptyCartFinalize'));
   const [businessId, locationId] = await Promise.all([getBusinessId(), getActiveRestaurantId()]);
-  await replaceOrderItems(orderId, buildOrderItemsRows(orderId, lines, lineTotal, findOption));
-
-  const fulfillment = toFulfillmentFields(options);
-  if (fulfillment) {
-    await updateOrderFulfillment({ orderId, updates: fulfillment }).catch((error: unknown) => {
-      console.warn('[OrderService] Failed to update the fulfillment of a restored order:', error);
-    });
-  }
-  // Last, since this is the change that makes other tablets read the order.
-  const updates = toOrderFields(totals, tableNumber, options);
-  await updateOrderFields({ orderId, businessId, locationId, updates });
+  await rewriteOrder(
+    { orderId, businessId, locationId },
+    {
+      lines: buildOrderItemsRows(orderId, lines, lineTotal, findOption),
+      fulfillment: toFulfillmentFields(options),
+      fields: toOrderFields(totals, tableNumber, options),
+    },
+  );
   return transformOrder(await fetchOrderById(orderId, businessId));
 }

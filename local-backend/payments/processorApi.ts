@@ -1,7 +1,6 @@
 import { createHash } from 'node:crypto';
 import type { PGlite } from '@electric-sql/pglite';
 import { Hono, type Context } from 'hono';
-import { isFromHere } from '../local/guard';
 import { presentIntent } from './answers';
 import { type SecretKeys, answerOnce, readCaller } from './callers';
 import { Form } from './form';
@@ -67,10 +66,7 @@ export function createProcessorApi(db: PGlite, keys: SecretKeys, log: (message: 
   for (const [method, path, operation] of OPERATIONS) {
     app.on(method, path, (context) => answer(context, operation));
   }
-  app.get('/ledger', async (context) => {
-    if (!isFromHere((name) => context.req.header(name))) return context.body(null, 403);
-    return context.json({ intents: await readLedger(db) });
-  });
+  app.get('/ledger', async (context) => context.json({ intents: await readLedger(db) }));
   app.onError((error, context) => {
     if (error instanceof ProcessorError) return context.json(error.body, error.status);
     log(`The payment stand-in failed: ${error.message}`);

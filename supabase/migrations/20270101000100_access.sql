@@ -19,32 +19,20 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 create function private.is_member(p_business_id bigint) returns boolean
-language sql stable security definer set search_path = '' as $$
+language sql stable set search_path = '' as $$
   select p_business_id in (select private.my_businesses())
 $$;
 
-revoke execute on function private.businesses_of(uuid), private.my_businesses(), private.is_member(bigint) from public;
 grant usage on schema private to authenticated, service_role;
-grant execute on function private.my_businesses(), private.is_member(bigint) to authenticated, service_role;
+grant execute on function private.my_businesses() to authenticated;
+grant all on private.location_admin_passwords to service_role;
 
 -- Older projects give the API's roles every right on new tables.
 revoke all on all tables in schema public from anon, authenticated;
 grant usage on schema public to anon, authenticated, service_role;
 grant all on all tables in schema public to service_role;
-grant all on private.location_admin_passwords to service_role;
-
--- Read by every member, written by the office or by the backend's own procedures only.
-grant select on
-  public.businesses, public.merchants, public.websites, public.working_hours, public.menus, public.items,
-  public.menu_items, public.categories, public.item_categories, public.modifiers, public.item_modifiers,
-  public.menu_settings, public.locations, public.terminal_locations, public.admins, public.employees,
-  public.transactions, public.charges, public.taxes, public.app_releases
-to authenticated;
-
-grant select on
-  public.orders, public."orderItems", public."orderFulfillment", public.customers, public.work_shifts,
-  public.driver_profiles, public.driver_shifts, public.delivery_assignments
-to authenticated;
+-- Which rows a person reads is decided by the policies below.
+grant select on all tables in schema public to authenticated;
 
 -- Written by the register itself. Whatever decides about money or belonging is left to the procedures.
 grant update (

@@ -32,14 +32,16 @@ describe('a tapped product', () => {
     cart().addToCart(SOUP, [bacon, cheese], 'hot', '3');
     cart().addToCart(SOUP, [bacon, cheese], 'cold');
     cart().addToCart(SOUP, [cheese, cheese], 'hot');
+    cart().addToCart(SOUP, [cheese, { ...bacon, quantity: 2 }], 'hot');
     cart().addToCart({ ...SOUP, id: '12' }, [cheese, bacon], 'hot', 0);
     expect(lines()).toEqual([
       [12, 4],
       [12, 1],
       [12, 1],
+      [12, 1],
       ['12', 1],
     ]);
-    expect(cart().cartQtyByProductId).toEqual({ 12: 7 });
+    expect(cart().cartQtyByProductId).toEqual({ 12: 8 });
   });
 
   it('replaces the edited line, or merges it into its twin', () => {
@@ -146,16 +148,27 @@ describe('the stored cart', () => {
   });
 });
 
-it('forgets the resumed order with the cart, for whatever location, but not with its last line', async () => {
+describe('the order that the cart was resumed from', () => {
   const restored = { restoredOrderId: 41, restoredOrderByScope: { '1:2': 41, '1:3': 40 } };
-  useOrderStore.setState(restored);
-  cart().addToCart(SOUP);
-  cart().removeItem(cart().cartItems[0].id);
-  expect(useOrderStore.getState()).toMatchObject(restored);
-  cart().addToCart(SOUP);
-  await resetScopeCaches();
-  expect(cart().cartItems).toEqual([]);
-  expect(useOrderStore.getState()).toMatchObject({ restoredOrderId: null, restoredOrderByScope: {} });
+  beforeEach(() => {
+    cart().addToCart(SOUP);
+    useOrderStore.setState(restored);
+  });
+
+  it('is remembered also without the last line', () => {
+    cart().removeItem(cart().cartItems[0].id);
+    expect(useOrderStore.getState()).toMatchObject(restored);
+  });
+
+  it.each<[string, () => unknown]>([
+    ['another location', resetScopeCaches],
+    ['a past order', () => cart().loadOrderIntoCart({ items: [{ productId: 13, price: 250 }] })],
+    ['another resumed order', () => cart().loadResumedOrder({})],
+  ])('is forgotten for whatever location when %s takes its place', async (_, replace) => {
+    await replace();
+    expect(lines()).not.toContainEqual([12, 1]);
+    expect(useOrderStore.getState()).toMatchObject({ restoredOrderId: null, restoredOrderByScope: {} });
+  });
 });
 
 describe('the tax rate', () => {
@@ -219,6 +232,17 @@ describe('the key of an action', () => {
     cart().addToCart(SOUP);
     keys.add(await claimActionKey('save'));
     expect(keys.size).toBe(5);
+  });
+
+  it('is another one for another address, but not when its customer is only known better', async () => {
+    const [oak, elm] = [{ street: '1 Oak St' }, { street: '2 Elm St' }];
+    cart().addToCart(SOUP);
+    cart().setSelectedCustomer({ id: 5, addresses: [elm], default_address: 0 });
+    const key = await claimActionKey('charge', cash(530));
+    cart().setSelectedCustomer({ id: 5, addresses: [oak, elm], default_address: 1 });
+    expect(await claimActionKey('charge', cash(530))).toBe(key);
+    cart().setSelectedCustomer({ id: 5, addresses: [oak, elm], default_address: 0 });
+    expect(await claimActionKey('charge', cash(530))).not.toBe(key);
   });
 
   it('holds also when the device is full', async () => {

@@ -1,5 +1,5 @@
 import { toCents } from '../../shared/formatters';
-import { readNumber, readWhole } from '../../shared/numbers';
+import { readNumber, readQuantity, readWhole } from '../../shared/numbers';
 import type { CartLine, CartProduct, ToppingSelection } from './types';
 
 /** What the counter hands over for a line. */
@@ -46,8 +46,11 @@ export function normalizeToppings(toppings: readonly ToppingSelection[]): Toppin
   });
 }
 
-const toppingKey = (topping: ToppingSelection) =>
-  typeof topping === 'string' ? topping : `${topping.id ?? ''}:${topping.name ?? ''}:${topping.price ?? 0}`;
+function toppingKey(topping: ToppingSelection): string {
+  if (typeof topping === 'string') return topping;
+  const { id, name, price, quantity } = topping;
+  return `${id ?? ''}:${name ?? ''}:${price ?? 0}:${readQuantity(quantity)}`;
+}
 
 /** Equal for the same options in any order. */
 const toppingsKey = (toppings: readonly ToppingSelection[]) =>

@@ -105,6 +105,12 @@ export const useCartStore = create<CartState>()(
     (set, get) => {
       const setLines = (change: (lines: CartLine[]) => CartLine[]) =>
         set(({ cartItems }) => contentOf(change(cartItems)));
+
+      const replaceOrder = (lines: CartLine[], settings: Partial<CartState>) => {
+        set({ ...contentOf(lines), ...settings, actionClaims: [] });
+        // Else charging the new content would rewrite and pay the order that the former one was resumed from.
+        useOrderStore.getState().forgetRestoredOrders();
+      };
       return {
         ...contentOf([]),
         ...NEW_ORDER,
@@ -133,7 +139,7 @@ export const useCartStore = create<CartState>()(
 
         loadOrderIntoCart(order) {
           const { lines, settings } = reorder(order);
-          set({ ...contentOf(lines), ...settings, actionClaims: [] });
+          replaceOrder(lines, settings);
         },
 
         addToCart(product, toppings = [], instructions = '', quantity = 1) {
@@ -154,22 +160,18 @@ export const useCartStore = create<CartState>()(
         removeItem: (lineId) => setLines((lines) => lines.filter(({ id }) => id !== lineId)),
 
         clearCart() {
-          set({ ...contentOf([]), ...NEW_ORDER, editingCartItemId: null, actionClaims: [] });
-          // Else the next customer's cart would rewrite and pay the order that this one was resumed from.
-          useOrderStore.getState().forgetRestoredOrders();
+          replaceOrder([], { ...NEW_ORDER, editingCartItemId: null });
           void flushCartPersistKey(CART_STORAGE_KEY).catch(() => {});
         },
 
         loadResumedOrder: ({ items, customer, type, ...settings }) =>
-          set({
-            ...contentOf(items ?? []),
+          replaceOrder(items ?? [], {
             selectedCustomer: customer ?? null,
             orderType: type || 'Pickup',
             tableNumber: settings.tableNumber || '',
             orderTiming: settings.orderTiming || 'asap',
             fulfillmentTime: settings.fulfillmentTime || null,
             deliveryInstructions: settings.deliveryInstructions || '',
-            actionClaims: [],
           }),
       };
     },

@@ -78,6 +78,7 @@ describe('the payload of a new order', () => {
   it.each([
     ['7', 7],
     ['A12', null],
+    ['7.5', null],
     ['', null],
   ])('reads the table %o as %o', (tableNumber, expected) => {
     expect(buildPosOrderPayload({ tableNumber })).toMatchObject({ table_number: expected, location_id: 2 });

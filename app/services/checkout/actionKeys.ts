@@ -1,3 +1,4 @@
+import { addressOf, lineOf } from '../../../components/pos/cart/deliveryAddress';
 import { flushCartPersistKey } from '../../store/cart/persistence';
 import { type CartState, CART_STORAGE_KEY, useCartStore } from '../../store/cart/store';
 import { generateIdempotencyKey, keyOfTry } from './keys';
@@ -15,7 +16,12 @@ function describeCart(cart: CartState): unknown {
       [id, quantity, product.id, product.price, instructions],
       toppings,
     ]),
-    [cart.orderType, cart.tableNumber, cart.selectedCustomer?.id],
+    [
+      cart.orderType,
+      cart.tableNumber,
+      cart.selectedCustomer?.id,
+      lineOf(addressOf(cart.selectedCustomer))?.toLowerCase(),
+    ],
     [cart.orderTiming, cart.fulfillmentTime, cart.deliveryInstructions],
   ];
 }

@@ -1,3 +1,4 @@
+import { isTableNumber } from '../../../components/pos/cart/orderTypeRules';
 import type { Id, IsoTime } from '../../data/types';
 import { type NumberLike, readNumber, readWhole } from '../../shared/numbers';
 import { getCurrentTenantScope } from '../../utils/authStorage';
@@ -76,7 +77,8 @@ export function buildPosOrderPayload(input: PosOrderInput): PosOrderPayload {
     discount: readWhole(input.discountCents),
     tip,
     total: readWhole(input.totalCents),
-    table_number: readNumber(input.tableNumber) || null,
+    // The backend refuses an order with any other table, and by then it may be long paid.
+    table_number: (isTableNumber(input.tableNumber) && Number(input.tableNumber)) || null,
     instructions,
     delivery_address: address,
     scheduled_time: time,

@@ -345,6 +345,26 @@ it.each<Scene>([
   30_000,
 );
 
+it('a card payment that the processor does not know is forgotten, but none that is refused', async () => {
+  counter.closePayment();
+  await closed();
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const intents = await import('../../app/services/payments/openIntents');
+  for (const [intentId, stripeAccountId] of [
+    ['pi_unknown', 'acct_1NjpT3stRiver01'],
+    ['pi_refused', 'acct_1Elsewhere'],
+  ] as const) {
+    await intents.rememberIntent({ intentId, stripeAccountId, amountCents: 1000, businessId: 1 });
+  }
+  await intents.settleOpenIntents();
+  expect([...disk.keys()].filter((key) => key.startsWith('open-card'))).toEqual([
+    'open-card-intent:pi_refused',
+  ]);
+  expect(warn).toHaveBeenCalledWith(expect.stringContaining('pi_unknown'));
+  expect(screen.queryByText(/^Unfinished card payment released/)).toBeNull();
+  await intents.forgetRecordedIntents(['pi_refused']);
+}, 30_000);
+
 it('the app ends with tenders listed', async () => {
   await keyIn('10');
   await listed(1);

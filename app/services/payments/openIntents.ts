@@ -3,7 +3,8 @@ import type { Id } from '../../data/types';
 import { formatMoneyCents } from '../../shared/formatters';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { cancelOrRefund } from '../checkout/cancelOrRefund';
-import { isNetworkError } from '../supabase/client';
+import { EdgeFunctionError, isNetworkError } from '../supabase/client';
+import { textField } from '../supabase/errors';
 import { tellAlreadyPaid, tellReleasedLater } from './notices';
 import { findRecord, findRecords, forgetIntents, keepRecord } from './openIntentRecords';
 
@@ -52,35 +53,42 @@ export async function rememberIntent({ intentId, stripeAccountId, amountCents, b
   });
 }
 
-const voids = new Map<string, Promise<void>>();
+const voids = new Map<string, Promise<boolean>>();
 
 /**
- * Gives the money of a card payment back. Resolves only when it is released, and rejects with a
- * `PaysRecordedOrderError` when it pays an order; after any other failure the card may still be charged. May be
- * repeated, also while it runs.
+ * Gives the money of a card payment back. Resolves only when none is left on the card, to whether there can have been
+ * any, and rejects with a `PaysRecordedOrderError` when it pays an order; after any other failure the card may still be
+ * charged. May be repeated, also while it runs.
  */
-export function voidIntent(intentId: string, stripeAccountId?: string | null): Promise<void> {
+export function voidIntent(intentId: string, stripeAccountId?: string | null): Promise<boolean> {
   const current =
     voids.get(intentId) ?? release(intentId, stripeAccountId).finally(() => voids.delete(intentId));
   voids.set(intentId, current);
   return current;
 }
 
-async function release(intentId: string, stripeAccountId?: string | null): Promise<void> {
-  const { businessId, stripeAccountId: account } = (await findRecord(intentId)) ?? {};
+const isUnknownPayment = (error: unknown) =>
+  error instanceof EdgeFunctionError && textField(error.data, 'code') === 'resource_missing';
+
+async function release(intentId: string, accountInUse?: string | null): Promise<boolean> {
+  const record = await findRecord(intentId);
+  const stripeAccountId = record?.stripeAccountId ?? accountInUse;
+  const { businessId } = record ?? {};
   try {
-    await cancelOrRefund({
-      intentId,
-      stripeAccountId: account ?? stripeAccountId,
-      businessId,
-      actionType: 'cancel',
-    });
+    await cancelOrRefund({ intentId, stripeAccountId, businessId, actionType: 'cancel' });
   } catch (error) {
-    if (isNetworkError(error) || !(await fetchChargeOfIntent(intentId))) throw error;
+    if (isNetworkError(error)) throw error;
+    const isRecorded = Boolean(await fetchChargeOfIntent(intentId));
+    // Without its account it was looked for in today's, which need not be the one that took it.
+    const isGone = Boolean(stripeAccountId) && isUnknownPayment(error);
+    if (!isRecorded && !isGone) throw error;
     await forgetIntents([intentId]);
-    throw new PaysRecordedOrderError(error);
+    if (isRecorded) throw new PaysRecordedOrderError(error);
+    console.warn(`[openIntents] The card processor knows no payment ${intentId}; it is forgotten.`);
+    return false;
   }
   await forgetIntents([intentId]);
+  return true;
 }
 
 /** To be called once the backend has recorded an order with these card payments. */
@@ -92,8 +100,7 @@ export async function settleOpenIntents(): Promise<void> {
   for (const { intentId, amountCents } of await findRecords()) {
     if (inUse?.has(intentId) || voids.has(intentId)) continue;
     try {
-      await voidIntent(intentId);
-      released.push(formatMoneyCents(amountCents));
+      if (await voidIntent(intentId)) released.push(formatMoneyCents(amountCents));
     } catch (error) {
       // The order was recorded without an answer, so its cart still looks unpaid.
       if (error instanceof PaysRecordedOrderError) tellAlreadyPaid();

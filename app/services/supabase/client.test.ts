@@ -124,6 +124,7 @@ describe('invokeEdge', () => {
     [200, '{"error":"Already paid"}', { message: 'Already paid', code: 'EDGE_FUNCTION_ERROR' }],
     [200, '{"error":"Declined","code":"card_declined"}', { message: 'Declined', code: 'card_declined' }],
     [200, '{"error":{"message":"Broken"}}', { message: 'Broken', code: 'EDGE_FUNCTION_ERROR' }],
+    [404, '{"error":"Gone","code":"missing"}', { status: 404, data: { error: 'Gone', code: 'missing' } }],
     [401, '{"message":"Who are you?"}', { message: 'Who are you?', code: 'UNAUTHORIZED', status: 401 }],
     [
       500,

@@ -48,7 +48,7 @@ async function callFailure(name: string, error: unknown, response?: Response): P
     textField(error, 'message') ||
     `Edge Function ${name} failed`;
   const code = textField(error, 'code') || (status === 401 ? 'UNAUTHORIZED' : 'EDGE_FUNCTION_ERROR');
-  return new EdgeFunctionError(message, { code, status, data: null, originalError: error });
+  return new EdgeFunctionError(message, { code, status, data: answer, originalError: error });
 }
 
 function networkFailure(error: NetworkError): EdgeFunctionError {

@@ -1,4 +1,4 @@
-import { storage } from '../../../platform/storage';
+import { KeptRecords } from '../keptRecords';
 
 /** A completed order whose card payment still has to be captured. */
 export interface CaptureTask {
@@ -14,39 +14,9 @@ export interface CaptureTask {
   wasAsked: boolean;
 }
 
-const PREFIX = 'pending-capture:';
-const tasks = new Map<string, CaptureTask>();
+const tasks = new KeptRecords<CaptureTask>('pending-capture:');
 
-/** A full device must not keep an order from being completed: the task then lasts until the app ends. */
-const warn = (error: unknown) => console.warn('[PaymentOrchestrator] A capture could not be stored:', error);
-
-export async function keepTask(task: CaptureTask): Promise<void> {
-  const name = PREFIX + task.orderId;
-  tasks.set(name, task);
-  await storage.setItem(name, JSON.stringify(task)).catch(warn);
-}
-
-export async function dropTask({ orderId }: CaptureTask): Promise<void> {
-  const name = PREFIX + orderId;
-  tasks.delete(name);
-  await storage.removeItem(name).catch(warn);
-}
-
-async function readTask(name: string): Promise<CaptureTask | null> {
-  const known = tasks.get(name);
-  if (known) return known;
-  try {
-    return JSON.parse((await storage.getItem(name)) ?? 'null');
-  } catch (error) {
-    warn(error);
-    return null;
-  }
-}
-
-export const findTask = (orderId: number) => readTask(PREFIX + orderId);
-
-export async function findTasks(): Promise<CaptureTask[]> {
-  const stored = await storage.getAllKeys().catch(() => []);
-  const names = new Set([...tasks.keys(), ...stored.filter((name) => name.startsWith(PREFIX))]);
-  return (await Promise.all(Array.from(names, readTask))).filter((task) => task !== null);
-}
+export const keepTask = (task: CaptureTask): Promise<void> => tasks.keep(task.orderId, task);
+export const dropTask = ({ orderId }: CaptureTask): Promise<void> => tasks.drop(orderId);
+export const findTask = (orderId: number): Promise<CaptureTask | null> => tasks.find(orderId);
+export const findTasks = (): Promise<CaptureTask[]> => tasks.findAll();

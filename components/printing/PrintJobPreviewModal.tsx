@@ -1,11 +1,10 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { Button } from '../ui/Button';
-import { IconButton } from '../ui/IconButton';
+import { DialogTitleBar } from '../ui/DialogTitleBar';
 import { HexDump } from './printJob/HexDump';
 import { OUTCOME_LOOKS, outcomeOf, type PreviewedJob } from './printJob/outcome';
 import { StatusBanner } from './printJob/StatusBanner';
@@ -30,18 +29,14 @@ export function ThermalPrintPreviewModal({
   const paperWidth = job?.paperWidth || '80mm';
   return (
     <AppModal visible={visible} onRequestClose={onClose} closesOnOutsideTap width={560} testID="print-job">
-      <View style={styles.header}>
-        <View style={[styles.badge, { backgroundColor: background }]}>
-          <Ionicons name={icon} size={24} color={color} />
-        </View>
-        <View style={styles.headings}>
-          <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
-            {job?.title || title || t('reports.thermalPreview.defaultTitle')}
-          </Text>
-          <Text style={styles.subtitle}>{t('reports.thermalPreview.subtitle', { paperWidth })}</Text>
-        </View>
-        <IconButton icon="close" label={t('common.close')} onPress={onClose} />
-      </View>
+      <DialogTitleBar
+        icon={icon}
+        color={color}
+        background={background}
+        title={job?.title || title || t('reports.thermalPreview.defaultTitle')}
+        subtitle={t('reports.thermalPreview.subtitle', { paperWidth })}
+        onClose={onClose}
+      />
       {job ? (
         <ScrollView style={styles.body} contentContainerStyle={styles.content}>
           <StatusBanner job={job} paperWidth={paperWidth} />
@@ -63,24 +58,6 @@ export function ThermalPrintPreviewModal({
 }
 
 const styles = StyleSheet.create({
-  header: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: Spacing.md - 4,
-    padding: Spacing.md,
-    borderBottomWidth: 1,
-    borderBottomColor: Colors.border,
-  },
-  badge: {
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: BorderRadius.lg,
-  },
-  headings: { flex: 1 },
-  title: { fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900 },
-  subtitle: { marginTop: 2, fontSize: FontSizes.sm, color: Colors.gray500 },
   body: { flexGrow: 0, flexShrink: 1, backgroundColor: Colors.gray100 },
   content: { gap: Spacing.md, padding: Spacing.md },
   paper: { ...Shadows.small, borderRadius: BorderRadius.sm, backgroundColor: '#FFFDF7' },

@@ -1,13 +1,12 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { RestaurantRecord } from '../../services/print/restaurantHeader';
 import type { ReceiptOrderRecord } from '../../services/receiptRules';
-import { Colors, FontSizes, Spacing } from '../theme';
+import { Colors, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { Button } from '../ui/Button';
-import { IconButton } from '../ui/IconButton';
+import { DialogTitleBar } from '../ui/DialogTitleBar';
 import { describeReceipt } from './receipt/receiptContent';
 import { ReceiptPaper } from './receipt/ReceiptPaper';
 import { useReceiptActions } from './receipt/useReceiptActions';
@@ -27,16 +26,12 @@ function ReceiptPreview({ order, restaurant, onClose, showPrintButton = true }: 
   const { isPrinting, print, share } = useReceiptActions({ order, restaurant, content, onClose });
   return (
     <>
-      <View style={styles.header}>
-        <Ionicons name="receipt-outline" size={26} color={Colors.primary} />
-        <View style={styles.headings}>
-          <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
-            {t('orders.receipt.previewTitle', { orderCode: content.orderCode })}
-          </Text>
-          <Text style={styles.subtitle}>{content.createdAt}</Text>
-        </View>
-        <IconButton icon="close" label={t('common.close')} onPress={onClose} />
-      </View>
+      <DialogTitleBar
+        icon="receipt-outline"
+        title={t('orders.receipt.previewTitle', { orderCode: content.orderCode })}
+        subtitle={content.createdAt}
+        onClose={() => onClose?.()}
+      />
       <ScrollView style={styles.body} contentContainerStyle={styles.content}>
         <ReceiptPaper content={content} />
       </ScrollView>
@@ -84,17 +79,6 @@ export function ReceiptPreviewModal({ visible, order, onClose, ...rest }: Receip
 }
 
 const styles = StyleSheet.create({
-  header: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: Spacing.md - 4,
-    padding: Spacing.md,
-    borderBottomWidth: 1,
-    borderBottomColor: Colors.border,
-  },
-  headings: { flex: 1 },
-  title: { fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900 },
-  subtitle: { marginTop: 2, fontSize: FontSizes.sm, color: Colors.gray500 },
   body: { flexGrow: 0, flexShrink: 1, backgroundColor: Colors.gray100 },
   content: { padding: Spacing.md },
   actions: {

@@ -7,18 +7,27 @@ import { IconButton } from './IconButton';
 
 interface DialogTitleBarProps {
   icon: IconName;
+  color?: string;
+  background?: string;
   title: string;
   subtitle?: string;
   onClose: () => void;
 }
 
 /** The top of a dialog in which somebody works: what it is for, and the way out. */
-export function DialogTitleBar({ icon, title, subtitle, onClose }: DialogTitleBarProps) {
+export function DialogTitleBar({
+  icon,
+  color = Colors.primary,
+  background = Colors.primaryLight,
+  title,
+  subtitle,
+  onClose,
+}: DialogTitleBarProps) {
   const { t } = useI18n();
   return (
     <View style={styles.bar}>
-      <View style={styles.circle}>
-        <Ionicons name={icon} size={22} color={Colors.primary} />
+      <View style={[styles.circle, { backgroundColor: background }]}>
+        <Ionicons name={icon} size={22} color={color} />
       </View>
       <View style={styles.texts}>
         <Text accessibilityRole="header" style={styles.title}>
@@ -48,7 +57,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: BorderRadius.full,
-    backgroundColor: Colors.primaryLight,
   },
   texts: { flex: 1 },
   title: { fontSize: FontSizes.xl, fontWeight: '700', color: Colors.gray900 },

@@ -3,10 +3,9 @@ import { StyleSheet } from 'react-native';
 import { useI18n } from '../../../app/i18n';
 import { useSession } from '../../../app/providers/SessionProvider';
 import { useTenantScope } from '../../../app/providers/TenantScope';
-import { Colors, Spacing } from '../../theme';
+import { Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
-import { IconButton } from '../../ui/IconButton';
-import { TextField } from '../../ui/TextField';
+import { ClearableField } from '../../ui/ClearableField';
 import { PageHeading } from '../PageHeading';
 import { SignInPage } from '../SignInPage';
 import { askAndSignOut } from '../signOut';
@@ -31,7 +30,7 @@ export default function EnterBusinessScreen() {
         subtitle={t('auth.enterBusiness.subtitle')}
       />
       <BusinessChips chosen={text} onChoose={setText} />
-      <TextField
+      <ClearableField
         large
         icon="key-outline"
         placeholder={t('auth.enterBusiness.businessIdPlaceholder')}
@@ -43,16 +42,6 @@ export default function EnterBusinessScreen() {
         returnKeyType="go"
         submitBehavior="submit"
         onSubmitEditing={submit}
-        trailing={
-          text && !busy ? (
-            <IconButton
-              icon="close-circle"
-              label={t('common.clear')}
-              color={Colors.gray400}
-              onPress={() => setText('')}
-            />
-          ) : null
-        }
       />
       <Button
         size="large"

@@ -5,9 +5,8 @@ import { useAlert } from '../../../app/context/AlertContext';
 import { useI18n } from '../../../app/i18n';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
-import { IconButton } from '../../ui/IconButton';
+import { ClearableField } from '../../ui/ClearableField';
 import { Notice } from '../../ui/Notice';
-import { TextField } from '../../ui/TextField';
 import { PageHeading } from '../PageHeading';
 import { SignInPage } from '../SignInPage';
 import { LanguageSelector } from './LanguageSelector';
@@ -24,7 +23,7 @@ export default function LoginScreen() {
   return (
     <SignInPage right={<LanguageSelector />}>
       <PageHeading icon="restaurant" title={t('auth.login.title')} subtitle={t('auth.login.subtitle')} />
-      <TextField
+      <ClearableField
         large
         icon="mail-outline"
         placeholder={t('auth.login.emailPlaceholder')}
@@ -38,16 +37,6 @@ export default function LoginScreen() {
         returnKeyType="send"
         submitBehavior="submit"
         onSubmitEditing={send}
-        trailing={
-          email && !loading ? (
-            <IconButton
-              icon="close-circle"
-              label={t('common.clear')}
-              color={Colors.gray400}
-              onPress={() => setEmail('')}
-            />
-          ) : null
-        }
       />
       <Button
         size="large"

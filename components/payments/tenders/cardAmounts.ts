@@ -58,3 +58,19 @@ export function computeCardAmounts({
     isInternationalCard: fees.isInternationalCard,
   };
 }
+
+/** What a tender says about the money; `chargedCents` includes a tip. */
+export function tenderAmounts(amounts: CardAmounts, chargedCents: number) {
+  const now = new Date();
+  return {
+    id: now.getTime(),
+    timestamp: now.toISOString(),
+    amount: amounts.baseCents / 100,
+    baseAmountCents: amounts.baseCents,
+    amountCents: chargedCents,
+    serviceFeeCents: amounts.serviceFeeCents,
+    processingFeeCents: amounts.processingFeeCents,
+    fee: amounts.feeCents / 100,
+    charged_total: chargedCents / 100,
+  };
+}

@@ -10,7 +10,7 @@ import {
   createCardPaymentMethod,
   setUpCardEntry,
 } from '../../../platform/cardEntry';
-import { type CardAmounts, computeCardAmounts } from './cardAmounts';
+import { type CardAmounts, computeCardAmounts, tenderAmounts } from './cardAmounts';
 import type { Charge } from './charge';
 import type { KeyedInCardEntry } from './entries';
 import { findPaidAccount, intentIdIn } from './paidAccount';
@@ -142,23 +142,14 @@ function authorised({ paymentIntent, error }: CardPaymentResult): Paid {
 type Intent = Awaited<ReturnType<typeof createIntent>>['intent'];
 
 function toEntry(amounts: CardAmounts, isPartial: boolean, intent: Intent, paid: Paid): KeyedInCardEntry {
-  const now = new Date();
   return {
-    id: now.getTime(),
+    ...tenderAmounts(amounts, amounts.totalCents),
     method: PAYMENT_METHODS.KEYED_IN,
     methodLabel: 'Stripe Keyed-In',
-    amount: amounts.baseCents / 100,
-    baseAmountCents: amounts.baseCents,
-    amountCents: amounts.totalCents,
-    serviceFeeCents: amounts.serviceFeeCents,
-    processingFeeCents: amounts.processingFeeCents,
-    fee: amounts.feeCents / 100,
-    charged_total: amounts.totalCents / 100,
     isPartial,
     cardBrand: paid.cardBrand || 'unknown',
     last4: paid.last4 || '****',
     intent_id: paid.id || intent.intentId,
     stripeAccountId: intent.stripeAccountId,
-    timestamp: now.toISOString(),
   };
 }

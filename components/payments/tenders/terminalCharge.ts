@@ -16,7 +16,7 @@ import {
   extractTerminalTipCents,
   type ReaderCart,
 } from '../../../services/terminal/readerRules';
-import type { CardAmounts } from './cardAmounts';
+import { type CardAmounts, tenderAmounts } from './cardAmounts';
 import type { Charge } from './charge';
 import type { ReaderCardEntry } from './entries';
 import { findPaidAccount, intentIdIn } from './paidAccount';
@@ -136,26 +136,17 @@ function toEntry(
     preTipChargeCents: amounts.totalCents,
   });
   const { brand, last4 } = presentedCard(processedIntent);
-  const now = new Date();
   return {
-    id: now.getTime(),
+    ...tenderAmounts(amounts, finalChargedCents),
     method: PAYMENT_METHODS.CARD_PRESENT,
     methodLabel: 'Stripe Terminal',
-    amount: amounts.baseCents / 100,
-    baseAmountCents: amounts.baseCents,
-    amountCents: finalChargedCents,
     tipCents,
     tip: tipCents / 100,
-    serviceFeeCents: amounts.serviceFeeCents,
-    processingFeeCents: amounts.processingFeeCents,
-    fee: amounts.feeCents / 100,
-    charged_total: finalChargedCents / 100,
     cardBrand: brand || 'unknown',
     last4: last4 || '****',
     cardType: 'credit',
     isPartial: false,
     intent_id: processedIntent.id || intentId,
     stripeAccountId,
-    timestamp: now.toISOString(),
   };
 }

@@ -1,6 +1,7 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { WebSocket } from 'ws';
 import { reseed } from './database/demonstration';
+import type { Fault } from './faults';
 import { startBackend, type LocalBackend } from './server';
 
 // Node 20 has none, and the client library does not start without.
@@ -20,15 +21,26 @@ export async function anonymousClient(): Promise<SupabaseClient> {
   });
 }
 
-/** The app's own client library, signed in the way people do it. */
-export async function signIn(email: string): Promise<SupabaseClient> {
-  const client = await anonymousClient();
+/** Signs in the way people do it. */
+export async function signInTo(client: SupabaseClient, email: string): Promise<void> {
   const sent = await client.auth.signInWithOtp({ email, options: { shouldCreateUser: false } });
   if (sent.error) throw sent.error;
   const token = (await testBackend()).codeFor(email) ?? '';
   const { error } = await client.auth.verifyOtp({ email, token, type: 'email' });
   if (error) throw error;
+}
+
+/** The app's own client library, signed in. */
+export async function signIn(email: string): Promise<SupabaseClient> {
+  const client = await anonymousClient();
+  await signInTo(client, email);
   return client;
+}
+
+/** Lets the next requests go wrong. */
+export async function cut(...faults: Fault[]): Promise<void> {
+  const backend = await testBackend();
+  for (const fault of faults) backend.faults.add(fault);
 }
 
 /** The demonstration data as they were at the start, and a network without faults. */

@@ -1,20 +1,14 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { HARBOR, openRestaurants } from '../supabase/functions/tests/restaurant';
-import { reset, testBackend } from '../local-backend/testing';
+import { HARBOR, openRestaurants, SOUP } from '../supabase/functions/tests/restaurant';
+import { reset, signInTo, testBackend } from '../local-backend/testing';
 import type { SavedOrderPayload } from './SavedService';
 
-const disk = vi.hoisted(() => new Map<string, string>());
-vi.mock('../platform/storage', () => ({
-  storage: {
-    getItem: async (key: string) => disk.get(key) ?? null,
-    setItem: async (key: string, value: string) => void disk.set(key, value),
-    removeItem: async (key: string) => void disk.delete(key),
-    getAllKeys: async () => [...disk.keys()],
-  },
-}));
+const { disk, storage } = await vi.hoisted(async () =>
+  (await import('../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../platform/storage', () => ({ storage }));
 
 const PIER = HARBOR + 10;
-const SOUP = { id: HARBOR, name: 'Soup', price: 5 };
 const CHEESE = { id: '3_Cheese', name: 'Cheese', price: 1, price_cents: 100, quantity: 2, group_id: 3 };
 const NOON = '2027-01-02T12:00:00+00:00';
 
@@ -67,14 +61,11 @@ async function readOrders() {
 beforeAll(async () => {
   await reset();
   await openRestaurants();
-  const { db, url, codeFor } = await testBackend();
-  await db.query(`insert into items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [HARBOR]);
+  const { db, url } = await testBackend();
   await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Hill')`, [PIER, HARBOR]);
   vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
   app = await startApp();
-  const email = 'cashier@harbor.test';
-  await app.supabase.auth.signInWithOtp({ email, options: { shouldCreateUser: false } });
-  await app.supabase.auth.verifyOtp({ email, token: codeFor(email) ?? '', type: 'email' });
+  await signInTo(app.supabase, 'cashier@harbor.test');
 });
 beforeEach(async () => {
   await (await testBackend()).db.exec('delete from charges; delete from orders');

@@ -7,16 +7,10 @@ import { lose, repairNetwork, shakyFetch } from './testing/shakyNetwork';
 // The payment dialogs on a running backend whose card processor keeps a ledger: whatever happens at the counter, the
 // ledger holds exactly what the screen says.
 
-const disk = vi.hoisted(() => new Map<string, string>());
-vi.mock('../../platform/storage', () => ({
-  storage: {
-    getItem: async (key: string) => disk.get(key) ?? null,
-    setItem: async (key: string, value: string) => void disk.set(key, value),
-    removeItem: async (key: string) => void disk.delete(key),
-    getAllKeys: async () => [...disk.keys()],
-    multiRemove: async (keys: string[]) => keys.forEach((key) => disk.delete(key)),
-  },
-}));
+const { disk, storage } = await vi.hoisted(async () =>
+  (await import('../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../platform/storage', () => ({ storage }));
 
 let server: ChildProcess;
 let url = '';

@@ -1,22 +1,16 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
-import { reset, testBackend } from '../../../local-backend/testing';
-import { HARBOR, openRestaurants } from '../../../supabase/functions/tests/restaurant';
+import { cut, reset, signInTo, testBackend } from '../../../local-backend/testing';
+import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 
-const disk = vi.hoisted(() => new Map<string, string>());
-vi.mock('../../../platform/storage', () => ({
-  storage: {
-    getItem: async (key: string) => disk.get(key) ?? null,
-    setItem: async (key: string, value: string) => void disk.set(key, value),
-    removeItem: async (key: string) => void disk.delete(key),
-    getAllKeys: async () => [...disk.keys()],
-  },
-}));
+const { storage } = await vi.hoisted(async () =>
+  (await import('../../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../../platform/storage', () => ({ storage }));
 vi.mock('../../../platform/network', () => ({ getNetworkState: async () => ({ isConnected: true }) }));
 // An ended app's timers go on here: on a busy machine it sent its order anew after the next test had deleted that.
 vi.mock('./retryTimer');
 
-const SOUP = { id: HARBOR, name: 'Soup', price: 5 };
 const TOTALS = { subTotalCents: 500, salesTaxCents: 30, totalCents: 530 };
 
 /** The register as a start of the app loads it, with what the last run left on disk. */
@@ -37,17 +31,6 @@ async function startApp() {
   return app;
 }
 let app: Awaited<ReturnType<typeof startApp>>;
-
-async function signIn(email: string) {
-  await app.supabase.auth.signInWithOtp({ email, options: { shouldCreateUser: false } });
-  const token = (await testBackend()).codeFor(email) ?? '';
-  await app.supabase.auth.verifyOtp({ email, token, type: 'email' });
-}
-
-async function cut(...faults: Fault[]) {
-  const backend = await testBackend();
-  for (const fault of faults) backend.faults.add(fault);
-}
 
 async function readOrders() {
   const { db } = await testBackend();
@@ -75,11 +58,9 @@ const CANCELLED = { status: 'cancelled', closed: true };
 beforeAll(async () => {
   await reset();
   await openRestaurants();
-  const { db, url } = await testBackend();
-  await db.query(`insert into items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [HARBOR]);
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
-  await signIn('cashier@harbor.test');
+  await signInTo(app.supabase, 'cashier@harbor.test');
 });
 beforeEach(async () => {
   await (await testBackend()).db.exec('delete from charges; delete from orders');
@@ -155,11 +136,11 @@ describe('a saved order that was resumed and saved without a network', () => {
 it("keeps an order while another business's staff are signed in", async () => {
   await cut({ kind: 'lose-request' });
   await sellForCash();
-  await signIn('cashier@market.test');
+  await signInTo(app.supabase, 'cashier@market.test');
   for (let attempt = 0; attempt < 3; attempt += 1) await app.triggerSync();
   expect(app.useOfflineStore.getState().syncQueue).toMatchObject([{ retryCount: 0 }]);
 
-  await signIn('cashier@harbor.test');
+  await signInTo(app.supabase, 'cashier@harbor.test');
   await app.triggerSync();
   expect(await readOrders()).toEqual([OPEN_AND_PAID]);
 });

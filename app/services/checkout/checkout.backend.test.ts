@@ -1,27 +1,21 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
-import { reset, testBackend } from '../../../local-backend/testing';
+import { cut, reset, signInTo, testBackend } from '../../../local-backend/testing';
 import {
   Cashier,
   HARBOR,
   openRestaurants,
   processorBooks,
+  SOUP,
 } from '../../../supabase/functions/tests/restaurant';
 import type { CashTenderInput } from './types';
 
-const disk = vi.hoisted(() => new Map<string, string>());
-vi.mock('../../../platform/storage', () => ({
-  storage: {
-    getItem: async (key: string) => disk.get(key) ?? null,
-    setItem: async (key: string, value: string) => void disk.set(key, value),
-    removeItem: async (key: string) => void disk.delete(key),
-    getAllKeys: async () => [...disk.keys()],
-  },
-}));
+const { disk, storage } = await vi.hoisted(async () =>
+  (await import('../../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../../platform/storage', () => ({ storage }));
 
-const SOUP = { id: HARBOR, name: 'Soup', price: 5 };
 const PRICE_WITH_TAX = 530;
-const EMAIL = 'cashier@harbor.test';
 
 /** The register as a start of the app loads it, with what the last run left on disk. */
 async function startApp() {
@@ -41,12 +35,6 @@ async function startApp() {
 }
 type App = Awaited<ReturnType<typeof startApp>>;
 let app: App;
-
-async function signIn() {
-  await app.supabase.auth.signInWithOtp({ email: EMAIL, options: { shouldCreateUser: false } });
-  const token = (await testBackend()).codeFor(EMAIL) ?? '';
-  await app.supabase.auth.verifyOtp({ email: EMAIL, token, type: 'email' });
-}
 
 async function chargeCart(
   received: number,
@@ -82,19 +70,12 @@ const PAID = {
   charges: 1,
 };
 
-async function cut(...faults: Fault[]) {
-  const backend = await testBackend();
-  for (const fault of faults) backend.faults.add(fault);
-}
-
 beforeAll(async () => {
   await reset();
   await openRestaurants();
-  const { db, url } = await testBackend();
-  await db.query(`insert into items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [HARBOR]);
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
-  await signIn();
+  await signInTo(app.supabase, 'cashier@harbor.test');
 });
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});

@@ -1,22 +1,17 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { reset, testBackend } from '../../../local-backend/testing';
-import { HARBOR, openRestaurants } from '../../../supabase/functions/tests/restaurant';
+import { reset, signInTo, testBackend } from '../../../local-backend/testing';
+import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 import type { CartLine } from '../cart/types';
 
-const disk = vi.hoisted(() => new Map<string, string>());
-vi.mock('../../../platform/storage', () => ({
-  storage: {
-    getItem: async (key: string) => disk.get(key) ?? null,
-    setItem: async (key: string, value: string) => void disk.set(key, value),
-    removeItem: async (key: string) => void disk.delete(key),
-  },
-}));
+const { storage } = await vi.hoisted(async () =>
+  (await import('../../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../../platform/storage', () => ({ storage }));
 
-const EMAIL = 'cashier@harbor.test';
 const TERRACE = 9150;
 const LINE: CartLine = {
   id: 'a',
-  product: { id: HARBOR, name: 'Soup', price: 5 },
+  product: SOUP,
   toppings: [],
   quantity: 2,
   instructions: '',
@@ -60,16 +55,14 @@ async function placeOrder(tablet: Tablet, key: string, status = 'pending', locat
 beforeAll(async () => {
   await reset();
   await openRestaurants();
-  const { db, url, codeFor } = await testBackend();
-  await db.query(`insert into items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [HARBOR]);
+  const { db, url } = await testBackend();
   await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Terrace')`, [
     TERRACE,
     HARBOR,
   ]);
   vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
   counter = await startTablet();
-  await counter.supabase.auth.signInWithOtp({ email: EMAIL, options: { shouldCreateUser: false } });
-  await counter.supabase.auth.verifyOtp({ email: EMAIL, token: codeFor(EMAIL) ?? '', type: 'email' });
+  await signInTo(counter.supabase, 'cashier@harbor.test');
   kitchen = await startTablet();
 });
 beforeEach(async () => {

@@ -1,26 +1,19 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
-import { reset, testBackend } from '../../../local-backend/testing';
-import { HARBOR, openRestaurants } from '../../../supabase/functions/tests/restaurant';
+import { cut, reset, signInTo, testBackend } from '../../../local-backend/testing';
+import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 import type { OrderSnapshot, PaymentFlowContext } from './types';
 
-const disk = vi.hoisted(() => new Map<string, string>());
-vi.mock('../../../platform/storage', () => ({
-  storage: {
-    getItem: async (key: string) => disk.get(key) ?? null,
-    setItem: async (key: string, value: string) => void disk.set(key, value),
-    removeItem: async (key: string) => void disk.delete(key),
-    getAllKeys: async () => [...disk.keys()],
-  },
-}));
+const { storage } = await vi.hoisted(async () =>
+  (await import('../../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../../platform/storage', () => ({ storage }));
 vi.mock('../../../platform/network', () => ({
   getNetworkState: async () => ({ isConnected: true }),
   getDeviceAddress: async () => '',
 }));
 
-const SOUP = { id: HARBOR, name: 'Soup', price: 5 };
 const CASH = { id: 1, method: 'cash', amount: 5.3, amountCents: 530, received: 6, change: 0.7 };
-const EMAIL = 'cashier@harbor.test';
 
 async function startApp() {
   vi.resetModules();
@@ -108,11 +101,6 @@ async function readOrders() {
 }
 const PAID = { status: 'pending', payment_status: 'paid', paid: 530, units: 1 };
 
-async function cut(...faults: Fault[]) {
-  const backend = await testBackend();
-  for (const fault of faults) backend.faults.add(fault);
-}
-
 /** An order of the given kind, taken back into the cart. */
 async function resume(kind: 'saved' | 'payLater') {
   await (kind === 'saved' ? app.executeSaveOrder(flow()) : app.executePayLaterOrder(flow()));
@@ -125,13 +113,9 @@ async function resume(kind: 'saved' | 'payLater') {
 beforeAll(async () => {
   await reset();
   await openRestaurants();
-  const { db, url } = await testBackend();
-  await db.query(`insert into items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [HARBOR]);
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
-  await app.supabase.auth.signInWithOtp({ email: EMAIL, options: { shouldCreateUser: false } });
-  const token = (await testBackend()).codeFor(EMAIL) ?? '';
-  await app.supabase.auth.verifyOtp({ email: EMAIL, token, type: 'email' });
+  await signInTo(app.supabase, 'cashier@harbor.test');
 });
 beforeEach(async () => {
   vi.clearAllMocks();

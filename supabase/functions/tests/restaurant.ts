@@ -6,6 +6,9 @@ import { signIn, testBackend } from '../../../local-backend/testing';
 export const HARBOR = 9101;
 export const MARKET = 9102;
 
+/** What Harbor sells, as the register's cart takes it. */
+export const SOUP = { id: HARBOR, name: 'Soup', price: 5 };
+
 const PEOPLE = [
   { business: HARBOR, user: '5e6f1d0a-51c1-4a53-9a53-3f5a7d9e9101', email: 'cashier@harbor.test' },
   { business: MARKET, user: '5e6f1d0a-51c1-4a53-9a53-3f5a7d9e9102', email: 'cashier@market.test' },
@@ -121,6 +124,9 @@ export async function openRestaurants(): Promise<void> {
       `insert into public.locations (id, business_id, merchant_id, name, address) values ($1, $1, $1, 'Pier', $2)`,
       [business, { street: '1 Pier Road', city: 'Portland', state: 'ME', zip: '04101' }],
     );
+    await db.query(`insert into public.items (id, business_id, name, price) values ($1, $1, 'Soup', 500)`, [
+      business,
+    ]);
   }
 }
 

@@ -1,15 +1,7 @@
 import { toCents } from '../../app/shared/formatters';
 import { type NumberLike, readCents } from '../../app/shared/numbers';
 
-export type {
-  CardTenderEntry,
-  CashTenderEntry,
-  ChangeDueSummary,
-  KeyedInCardEntry,
-  PaymentEntry,
-  ReaderCardEntry,
-} from './tenders/entries';
-export type { CardTenderDialogProps, TenderDialogProps } from './tenders/props';
+export type { CashTenderEntry, ChangeDueSummary, PaymentEntry } from './tenders/entries';
 
 /** The bills and coins that change is given in, highest first. */
 export const USD_DENOMINATIONS = Object.freeze([

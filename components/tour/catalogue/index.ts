@@ -6,7 +6,6 @@ export {
   INTERACTIVE_IDS,
   type BeforeEnter,
   type EnrichedStep,
-  type InteractiveId,
   type TourStep,
   type TrainingModule,
 } from './types';

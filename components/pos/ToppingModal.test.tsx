@@ -84,8 +84,10 @@ it('refuses more options than a group allows, and still lets one go', () => {
   expect(lines()[0].toppings).toEqual(['2_Bacon', '2_2']);
 });
 
-it('names a required group that was left out, and opens it', () => {
-  open(burger, [extras, cooking]);
+it('shows every required group at once, and names one that was left out', () => {
+  open(burger, [extras, cooking, crust]);
+  expect(screen.getByText('Rare')).toBeTruthy();
+  expect(screen.queryByText('Thin')).toBeNull();
   press('Save & Add');
   expect(toast()).toBe('Cooking is required.');
   expect(lines()).toEqual([]);

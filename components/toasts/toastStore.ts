@@ -27,6 +27,11 @@ export function hideToast() {
   useToastStore.setState({ toast: null });
 }
 
+/** For the moment when it has become untrue: what it asked for is done. */
+export function hideErrorToast() {
+  if (useToastStore.getState().toast?.kind === 'error') hideToast();
+}
+
 /** Shows a short notice above everything else; a new one takes the place of the one before. */
 export function showToast(kind: ToastKind, title: string, text?: string, durationMs = DEFAULT_DURATION_MS) {
   clearTimeout(timer);

@@ -12,7 +12,7 @@ import { useI18n } from '../../../app/i18n';
 import { validateModifierSelection } from '../../../app/shared/modifiers';
 import { getVariationGroupHeading } from '../../../app/shared/variations';
 import { useCartStore } from '../../../app/store/useCartStore';
-import { showToast } from '../../toasts/toastStore';
+import { hideErrorToast, showToast } from '../../toasts/toastStore';
 import { isSoldInVariations } from '../menu/productPrice';
 import { toLineProduct } from './lineProduct';
 import { limitOf, normalizeToppingSelectionsForGroups, type Selection, toggleOption } from './selection';
@@ -28,7 +28,7 @@ interface LineChoice {
   selection: Selection;
   quantity: number;
   instructions: string;
-  /** By group; the first one is open unless it says otherwise. */
+  /** By group, where the cashier or the edited line differ from how groups start. */
   expanded: Record<string, boolean>;
   errors: Record<string, string>;
 }
@@ -52,6 +52,10 @@ function useGroups({ product, modifierGroups = [] }: LineSource) {
     isSoldInVariations(product) ? getModifiersForProduct(variation) : modifierGroups;
 }
 
+/** The first one, and all that the line can't do without: opening them by hand would cost a tap on every burger. */
+const startsOpen = (group: ModifierGroup, groups: readonly ModifierGroup[]) =>
+  group === groups[0] || Boolean(group.required) || (group.min ?? 0) > 0;
+
 const hasChosen = (group: ModifierGroup, selection: Selection) =>
   group.items.some((option, index) => selection.includes(toppingOptionId(group, option, index)));
 
@@ -62,14 +66,14 @@ function readEditedLine(product: MenuProduct, groupsOf: ReturnType<typeof useGro
   const variationId = isSoldInVariations(product) ? line.product.id : null;
   const groups = groupsOf(findVariation(product, variationId));
   const selection = normalizeToppingSelectionsForGroups(line.toppings, groups);
-  const expanded = groups.map((group, index) => [group.id, index === 0 || hasChosen(group, selection)]);
+  const chosen = groups.filter((group) => hasChosen(group, selection));
   return {
     ...NO_CHOICE,
     variationId,
     selection,
     quantity: line.quantity || 1,
     instructions: line.specialInstructions || '',
-    expanded: Object.fromEntries(expanded),
+    expanded: Object.fromEntries(chosen.map(({ id }) => [id, true])),
   };
 }
 
@@ -91,7 +95,7 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
     if (id !== variation?.id) change({ variationId: id, selection: [], expanded: {}, errors: {} });
   };
 
-  const isExpanded = (group: ModifierGroup) => choice.expanded[group.id] ?? group === groups[0];
+  const isExpanded = (group: ModifierGroup) => choice.expanded[group.id] ?? startsOpen(group, groups);
   const toggleGroup = (group: ModifierGroup) =>
     change({ expanded: { ...choice.expanded, [group.id]: !isExpanded(group) } });
 
@@ -120,6 +124,7 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
       const { selection, instructions, quantity } = choice;
       useCartStore.getState().addToCart(lineProduct, selection, instructions, quantity);
       setChoice(NO_CHOICE);
+      hideErrorToast();
       onClose();
       return;
     }

@@ -10,7 +10,6 @@ async function addPizza(page: Page) {
   await press(page, /^Margherita/);
   await page.getByRole('radio', { name: /^Medium 12"/ }).click();
   await choose(page, /^Olives/);
-  await press(page, /Crust/);
   await choose(page, /^Thin/);
   await press(page, 'Save & Add');
 }
@@ -58,6 +57,17 @@ test('guests at a table pay in cash and get change', async ({ page, request }) =
 
   await press(page, /Next Order/);
   await expect(page.getByText('No items in order')).toBeVisible();
+});
+
+test('a double tap adds one dish and presses nothing below its dialog', async ({ page }) => {
+  await page.getByRole('button', { name: /^Margherita/ }).dblclick();
+  await page.getByRole('radio', { name: /^Medium 12"/ }).click();
+  await choose(page, /^Thin/);
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1);
+  // "Save" of the cart lies under this button.
+  await page.getByRole('button', { name: 'Save & Add' }).dblclick();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Charge $17.49' })).toBeVisible();
 });
 
 test('a guest who picks up pays on the reader and adds a tip', async ({ page, request }) => {

@@ -6,6 +6,7 @@ import { Colors } from '../../components/theme';
 import { ToastHost } from '../../components/toasts/ToastHost';
 import { useIconFont } from '../../components/ui/iconFont';
 import { loadOtherScreens } from '../../components/ui/lazyScreen';
+import { TapGuard } from '../../components/ui/TapGuard';
 import { NativeAlertHost } from '../../platform/alert';
 import { useFirstRoute } from './useFirstRoute';
 import { useOrderBook } from './useOrderBook';
@@ -24,7 +25,7 @@ export function RootNavigator() {
     return () => clearTimeout(timer);
   }, [isStarting]);
   return (
-    <View style={styles.root}>
+    <TapGuard style={styles.root}>
       <StatusBar hidden />
       <Slot />
       {isStarting ? (
@@ -34,7 +35,7 @@ export function RootNavigator() {
       ) : null}
       <NativeAlertHost />
       <ToastHost />
-    </View>
+    </TapGuard>
   );
 }
 

@@ -3,6 +3,7 @@ import { Modal, Pressable, StyleSheet, View, type StyleProp, type ViewStyle } fr
 
 import { ToastHost } from '../toasts/ToastHost';
 import { BorderRadius, Colors, Shadows, Spacing } from '../theme';
+import { TapGuard } from './TapGuard';
 
 interface AppModalProps {
   visible: boolean;
@@ -36,7 +37,7 @@ export function AppModal({
   if (!visible) return null;
   return (
     <Modal visible transparent statusBarTranslucent animationType="fade" onRequestClose={onRequestClose}>
-      <View style={[styles.backdrop, areaStyle]}>
+      <TapGuard style={[styles.backdrop, areaStyle]}>
         {closesOnOutsideTap ? (
           <Pressable
             testID="outside-dialog"
@@ -49,7 +50,7 @@ export function AppModal({
         <View testID={testID} style={[styles.card, { maxWidth: width }, cardStyle]}>
           {children}
         </View>
-      </View>
+      </TapGuard>
       <ToastHost />
     </Modal>
   );

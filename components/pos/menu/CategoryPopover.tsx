@@ -3,6 +3,7 @@ import { Animated, Modal, Pressable, ScrollView, StyleSheet, Text, View } from '
 
 import { useI18n } from '../../../app/i18n';
 import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../../theme';
+import { TapGuard } from '../../ui/TapGuard';
 import type { CategoryOption } from './categoryOptions';
 import type { PopoverPlacement } from './popoverPlacement';
 
@@ -24,30 +25,32 @@ export function CategoryPopover(props: CategoryPopoverProps) {
   const { maxHeight, ...place } = placement;
   return (
     <Modal visible transparent statusBarTranslucent animationType="none" onRequestClose={onClose}>
-      <Pressable
-        accessibilityLabel={t('pos.categories.title')}
-        onPress={onClose}
-        style={[StyleSheet.absoluteFill, styles.backdrop]}
-      />
-      <Animated.View style={[styles.card, place, { opacity: progress, transform: [{ translateY }] }]}>
-        <View style={styles.header}>
-          <Text style={styles.title}>{t('pos.categories.title').toUpperCase()}</Text>
-          <Text style={styles.title}>{options.length}</Text>
-        </View>
-        <ScrollView
-          style={{ maxHeight }}
-          showsVerticalScrollIndicator={options.length > MOST_WITHOUT_SCROLL_BAR}
-        >
-          {options.map((option) => (
-            <CategoryRow
-              key={option.id}
-              option={option}
-              isChosen={option === chosen}
-              onPress={() => onChoose(option)}
-            />
-          ))}
-        </ScrollView>
-      </Animated.View>
+      <TapGuard style={styles.layer}>
+        <Pressable
+          accessibilityLabel={t('pos.categories.title')}
+          onPress={onClose}
+          style={[StyleSheet.absoluteFill, styles.backdrop]}
+        />
+        <Animated.View style={[styles.card, place, { opacity: progress, transform: [{ translateY }] }]}>
+          <View style={styles.header}>
+            <Text style={styles.title}>{t('pos.categories.title').toUpperCase()}</Text>
+            <Text style={styles.title}>{options.length}</Text>
+          </View>
+          <ScrollView
+            style={{ maxHeight }}
+            showsVerticalScrollIndicator={options.length > MOST_WITHOUT_SCROLL_BAR}
+          >
+            {options.map((option) => (
+              <CategoryRow
+                key={option.id}
+                option={option}
+                isChosen={option === chosen}
+                onPress={() => onChoose(option)}
+              />
+            ))}
+          </ScrollView>
+        </Animated.View>
+      </TapGuard>
     </Modal>
   );
 }
@@ -82,6 +85,7 @@ function CategoryRow({ option, isChosen, onPress }: CategoryRowProps) {
 }
 
 const styles = StyleSheet.create({
+  layer: { flex: 1 },
   backdrop: { backgroundColor: 'rgba(17, 24, 39, 0.12)' },
   card: {
     ...Shadows.large,

@@ -1,0 +1,51 @@
+import { useEffect } from 'react';
+import { type GestureResponderEvent, StyleSheet, View, type ViewProps } from 'react-native';
+import { create } from 'zustand';
+
+const DOUBLE_TAP_MS = 400;
+const FINGER = 40;
+
+interface Tap {
+  x: number;
+  y: number;
+  time: number;
+}
+
+let lastTap: Tap | null = null;
+let timer: ReturnType<typeof setTimeout> | undefined;
+const useShield = create<{ tap: Tap | null }>(() => ({ tap: null }));
+
+function noteTap({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
+  lastTap = { x: pageX, y: pageY, time: Date.now() };
+  return false;
+}
+
+function shieldLastTap(): void {
+  const msLeft = lastTap ? lastTap.time + DOUBLE_TAP_MS - Date.now() : 0;
+  if (msLeft <= 0) return;
+  clearTimeout(timer);
+  useShield.setState({ tap: lastTap });
+  timer = setTimeout(() => useShield.setState({ tap: null }), msLeft);
+}
+
+/**
+ * The screen, or a dialog above it. When a tap opens or closes a dialog, the second tap of a double one would press
+ * whatever lies at the same place by then, such as "Save" below "Save & Add": for a moment that place takes no taps.
+ */
+export function TapGuard({ children, ...view }: ViewProps) {
+  const tap = useShield((state) => state.tap);
+  useEffect(() => {
+    shieldLastTap();
+    return shieldLastTap;
+  }, []);
+  return (
+    <View {...view} onStartShouldSetResponderCapture={noteTap}>
+      {children}
+      {tap ? <View style={[styles.shield, { left: tap.x - FINGER, top: tap.y - FINGER }]} /> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  shield: { position: 'absolute', zIndex: 2000, width: 2 * FINGER, height: 2 * FINGER },
+});

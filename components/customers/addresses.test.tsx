@@ -159,6 +159,16 @@ it('keeps all that is known of an address when only its apartment changes', asyn
   expect(onClose).toHaveBeenCalledOnce();
 });
 
+it('replaces the apartment of an address that was typed by hand', async () => {
+  update.mockResolvedValue(customer);
+  openDialog({ street: '12 Elm St, Salem', apt: '4B', formatted: '12 Elm St, Salem, 4B' });
+  type('5C', 'APT/EXT');
+  press('Update Address');
+  await pause();
+  const corrected = { street: '12 Elm St, Salem', apt: '5C', formatted: '12 Elm St, Salem, 5C' };
+  expect(update).toHaveBeenLastCalledWith(5, 0, corrected);
+});
+
 it('adds what was typed, once, and stays open when that fails', async () => {
   add.mockRejectedValueOnce(new Error('Customer not found')).mockResolvedValue(customer);
   const { onClose } = openDialog();

@@ -19,14 +19,19 @@ function addressLine({ street, city, state, zip, postcode }: CustomerAddressEntr
   return street && city ? formatCustomerAddressDisplay({ street, city, state, zip, postcode }) : '';
 }
 
-/** The apartment has a field of its own, so the text leaves it out. */
+/** As addresses typed by hand are stored: "12 Elm St, 4B". */
+const withoutApt = (text: string, apt: string): string =>
+  apt && text.toLowerCase().endsWith(`, ${apt.toLowerCase()}`) ? text.slice(0, -apt.length - 2) : text;
+
+/** The apartment has a field of its own. Left in the text too, a corrected one would be stored beside the old one. */
 export function openAddress({
   initialAddress = '',
   initialApt = '',
   initialAddressObj = null,
 }: AddressToEdit): AddressForm {
   const stored = initialAddressObj;
-  const address = (stored && addressLine(stored)) || initialAddress || stored?.street || '';
+  const address =
+    (stored && addressLine(stored)) || withoutApt(initialAddress, initialApt) || stored?.street || '';
   const formatted = address || stored?.formatted || '';
   return { address, apt: initialApt, place: stored && { ...stored, formatted, apt: '', apartment: '' } };
 }

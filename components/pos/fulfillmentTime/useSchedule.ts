@@ -3,7 +3,13 @@ import { useMemo, useState } from 'react';
 import { useI18n } from '../../../app/i18n';
 import { formatPattern } from '../../../app/i18n/formatPattern';
 import type { WorkingHoursDay } from '../../../app/shared/hours';
-import { businessDateToday, generateTimeSlots, getAvailableDates, type TimeSlot } from './bookableTimes';
+import {
+  type AvailableDate,
+  businessDateToday,
+  generateTimeSlots,
+  getAvailableDates,
+  type TimeSlot,
+} from './bookableTimes';
 import { formatWorkingHours } from './openings';
 import type { WorkingHoursSource } from './storeDays';
 
@@ -19,7 +25,12 @@ export interface ScheduleSource {
 export function useSchedule({ hours, channel, timeZone }: ScheduleSource) {
   const { t, language, formatWeekday } = useI18n();
   const [dates] = useState(() => getAvailableDates(hours, [], 7, timeZone));
-  const [date, setDate] = useState(dates[0]?.date ?? null);
+  const [date, setDate] = useState(() => {
+    // Shortly before closing, nothing of today is left to choose.
+    const hasTimes = (day: AvailableDate) =>
+      generateTimeSlots(day.date, day.dayHours, channel, timeZone).some(({ disabled }) => !disabled);
+    return (dates.find(hasTimes) ?? dates[0])?.date ?? null;
+  });
   const [slot, setSlot] = useState<TimeSlot | null>(null);
   const dayHours = dates.find((each) => each.date === date)?.dayHours;
   const slots = useMemo(

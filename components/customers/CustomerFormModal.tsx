@@ -43,13 +43,17 @@ const SIDE_BY_SIDE_FROM = 600;
 
 function CustomerForm(props: CustomerFormProps) {
   const { t } = useI18n();
-  const { form, errors, isSubmitting, isNew, edit, pickAddress, save } = useCustomerForm(props);
   const room = useDialogRoom();
   const isWide = useWindowDimensions().width >= SIDE_BY_SIDE_FROM;
   const { scrollRef, scrollTo, onAddressLayout } = useFieldScroll(isWide);
+  const phoneInput = useRef<TextInput>(null);
   const nameInput = useRef<TextInput>(null);
   const addressInput = useRef<TextInput>(null);
   const emailInput = useRef<TextInput>(null);
+  const inputs = { phone: phoneInput, name: nameInput, address: addressInput };
+  const { form, errors, isSubmitting, isNew, edit, pickAddress, save } = useCustomerForm(props, (field) =>
+    inputs[field].current?.focus(),
+  );
   const common = {
     editable: !isSubmitting,
     autoCorrect: false,
@@ -72,6 +76,7 @@ function CustomerForm(props: CustomerFormProps) {
       <View style={isWide ? styles.row : null}>
         <TextField
           {...common}
+          ref={phoneInput}
           label={t('pos.customers.phoneLabel')}
           required
           icon="call-outline"
@@ -160,7 +165,12 @@ function CustomerForm(props: CustomerFormProps) {
   );
 }
 
-function useCustomerForm({ initialData = {}, searchHint, onSubmit, onClose }: CustomerFormProps) {
+const CHECKED_FIELDS = ['phone', 'name', 'address'] as const;
+
+function useCustomerForm(
+  { initialData = {}, searchHint, onSubmit, onClose }: CustomerFormProps,
+  focus: (field: (typeof CHECKED_FIELDS)[number]) => void,
+) {
   const { t } = useI18n();
   const [opened] = useState(initialData);
   const [form, setForm] = useState(() => openCustomer(initialData, searchHint));
@@ -182,7 +192,11 @@ function useCustomerForm({ initialData = {}, searchHint, onSubmit, onClose }: Cu
     if (isSubmitting) return;
     const found = checkCustomerForm(form, isNew, t);
     setErrors(found);
-    if (Object.keys(found).length > 0) return;
+    const faulty = CHECKED_FIELDS.find((field) => found[field]);
+    if (faulty) {
+      focus(faulty);
+      return;
+    }
     void submitCustomerFormFlow({
       formData: form,
       initialData: opened,

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { verifyLocationAdminPassword } from '../../../app/data/ordersRepo';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { useTenantScope } from '../../../app/providers/TenantScope';
@@ -29,6 +29,13 @@ export function AdminPasswordDialog({
   const [password, setPassword] = useState('');
   const [error, setError] = useState('');
   const [isChecking, setIsChecking] = useState(false);
+  const field = useRef<TextInput>(null);
+
+  useEffect(() => {
+    // The overlay that stood here before takes the focus along when it goes.
+    const timer = setTimeout(() => field.current?.focus(), 50);
+    return () => clearTimeout(timer);
+  }, []);
 
   const check = async () => {
     if (isChecking || !locationId) return;
@@ -52,7 +59,7 @@ export function AdminPasswordDialog({
       <View style={styles.body}>
         <Text style={styles.prompt}>{t('orders.detail.adminPromptCancel', { id: orderNumber })}</Text>
         <TextField
-          autoFocus
+          ref={field}
           secureTextEntry
           autoCapitalize="none"
           autoComplete="off"

@@ -97,6 +97,13 @@ it('tells a search without a match from one that failed, and starts afresh when 
   type('nobody else');
   await pause();
   expect(screen.queryByText('No customers found')).toBeNull();
+  update({ hasSearchFailed: true });
+  type('nobody at all');
+  await pause();
+  searchCustomers.mockResolvedValueOnce([]);
+  type('nobody');
+  await pause();
+  expect(screen.getByText('Unavailable offline')).toBeTruthy();
   update({ searchResetKey: 1 });
   expect(field().value).toBe('');
 });
@@ -131,6 +138,7 @@ it('asks for the time of a later order unless it is known, and shows it on the c
   press('Later');
   expect(HOST.onOpenTimeModal).toHaveBeenCalledOnce();
   expect(screen.getByText('9:05 PM')).toBeTruthy();
+  expect(screen.getByText('Fri, Jan 15')).toBeTruthy();
   press('Gate 4');
   expect(HOST.onOpenTimeModal).toHaveBeenCalledTimes(2);
   press('ASAP');

@@ -89,6 +89,7 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
       {results && !selectedCustomer ? (
         <CustomerResults
           customers={results}
+          hasFailed={props.hasSearchFailed}
           t={t}
           onSelect={(customer) => {
             setText('');

@@ -1,8 +1,8 @@
-import { useRef } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { type ReactNode, useRef, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 
 import type { CartLine } from '../../app/store/useCartStore';
-import { Colors } from '../theme';
+import { Colors, Shadows, Spacing } from '../theme';
 import { EmptyState } from '../ui/EmptyState';
 import { CartItem, type CartItemContext } from './cartLines/CartItem';
 import { chipKeyOf } from './cartLines/chips';
@@ -11,37 +11,88 @@ interface CartItemListProps extends CartItemContext {
   cartItems: readonly CartLine[];
   /** By the lines' chip keys. */
   expandedToppingItems: Readonly<Record<string, boolean | undefined>>;
+  /** Scrolls away with the lines, which need its room. */
+  header?: ReactNode;
+  /** Stands in for a header that is out of sight; a tap brings it back. */
+  headerSummary?: ReactNode;
 }
 
-export function CartItemList({ cartItems, expandedToppingItems, ...context }: CartItemListProps) {
+const SUMMARY_HEIGHT = 48;
+
+export function CartItemList({
+  cartItems,
+  expandedToppingItems,
+  header,
+  headerSummary,
+  ...context
+}: CartItemListProps) {
   const list = useRef<ScrollView>(null);
   const shownLines = useRef(cartItems.length);
+  const headerHeight = useRef(0);
+  const [isHeaderGone, setIsHeaderGone] = useState(false);
 
   const showNewLine = () => {
     const isOneMore = shownLines.current > 0 && cartItems.length === shownLines.current + 1;
     shownLines.current = cartItems.length;
     if (isOneMore) list.current?.scrollToEnd({ animated: true });
   };
-
-  if (cartItems.length === 0)
-    return <EmptyState icon="cart-outline" title={context.t('pos.cart.emptyCart')} />;
   return (
-    <ScrollView
-      ref={list}
-      keyboardShouldPersistTaps="handled"
-      onContentSizeChange={showNewLine}
-      style={styles.list}
-    >
-      {cartItems.map((line) => (
-        <CartItem
-          key={line.id}
-          line={line}
-          isExpanded={expandedToppingItems[chipKeyOf(line)] === true}
-          {...context}
-        />
-      ))}
-    </ScrollView>
+    <View style={styles.area}>
+      <ScrollView
+        ref={list}
+        keyboardShouldPersistTaps="handled"
+        scrollEventThrottle={50}
+        onScroll={({ nativeEvent }) =>
+          setIsHeaderGone(nativeEvent.contentOffset.y > headerHeight.current - SUMMARY_HEIGHT)
+        }
+        onContentSizeChange={showNewLine}
+        contentContainerStyle={styles.content}
+      >
+        {header ? (
+          <View onLayout={({ nativeEvent }) => (headerHeight.current = nativeEvent.layout.height)}>
+            {header}
+          </View>
+        ) : null}
+        {cartItems.length === 0 ? (
+          <EmptyState icon="cart-outline" title={context.t('pos.cart.emptyCart')} />
+        ) : (
+          cartItems.map((line) => (
+            <CartItem
+              key={line.id}
+              line={line}
+              isExpanded={expandedToppingItems[chipKeyOf(line)] === true}
+              {...context}
+            />
+          ))
+        )}
+      </ScrollView>
+      {header && isHeaderGone ? (
+        <Pressable
+          accessibilityRole="button"
+          onPress={() => list.current?.scrollTo({ y: 0, animated: true })}
+          style={styles.summary}
+        >
+          {headerSummary}
+        </Pressable>
+      ) : null}
+    </View>
   );
 }
 
-const styles = StyleSheet.create({ list: { flex: 1, backgroundColor: Colors.white } });
+const styles = StyleSheet.create({
+  area: { flex: 1, backgroundColor: Colors.white },
+  content: { flexGrow: 1 },
+  summary: {
+    ...Shadows.medium,
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    height: SUMMARY_HEIGHT,
+    flexDirection: 'row',
+    paddingHorizontal: Spacing.md - 4,
+    borderBottomWidth: 1,
+    borderBottomColor: Colors.border,
+    backgroundColor: Colors.gray50,
+  },
+});

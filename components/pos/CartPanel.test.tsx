@@ -119,6 +119,11 @@ describe('an order can not be charged', () => {
       { orderType: 'delivery', selectedCustomer: customer({ addresses: [] }) },
       /address/,
     ],
+    [
+      'for later without a time',
+      { orderType: 'delivery', selectedCustomer: customer({}), orderTiming: 'later' },
+      'Set Time',
+    ],
   ] as const)('%s', (_, state, text) => {
     render(<Panel />);
     act(() => {
@@ -127,6 +132,21 @@ describe('an order can not be charged', () => {
     press(/^Charge/);
     expect(toast()).toMatch(text);
     expect(screen.queryByTestId('payment')).toBeNull();
+  });
+});
+
+it('takes nothing along that only a delivery shows', () => {
+  const delivery = { orderTiming: 'later', fulfillmentTime: '2027-01-16T02:05:00Z' } as const;
+  useCartStore.setState({ ...delivery, deliveryInstructions: 'Gate 4', selectedCustomer: olivia });
+  render(<Panel />);
+  const choose = (name: string) => fireEvent.click(screen.getByRole('tab', { name }));
+  choose('Pickup');
+  expect(cart()).toMatchObject(delivery);
+  choose('Delivery');
+  choose('Dine-in');
+  expect(cart()).toMatchObject({
+    ...{ orderTiming: 'asap', fulfillmentTime: null },
+    ...{ deliveryInstructions: '', selectedCustomer: null },
   });
 });
 

@@ -1,18 +1,17 @@
-import { useCallback, useMemo, useState } from 'react';
-import { Dimensions, ScrollView, StyleSheet, View } from 'react-native';
+import { type Ref, useCallback, useMemo, useRef, useState } from 'react';
+import { Dimensions, StyleSheet, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useCustomers } from '../../app/context/CustomerContext';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { ToppingLookup } from '../../app/store/cart/types';
 import { type CartLine, useCartStore } from '../../app/store/useCartStore';
-import { CustomerSearchBox } from '../customers/CustomerSearchBox';
-import { Colors, Spacing } from '../theme';
+import { Colors } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import { BusyOverlay } from './cart/BusyOverlay';
 import { CheckoutDialogs } from './cart/CheckoutDialogs';
 import { CustomerDialogs } from './cart/CustomerDialogs';
-import { addressIndexOf, addressOf } from './cart/deliveryAddress';
+import { DeliveryCustomer } from './cart/DeliveryCustomer';
+import { DeliverySummary } from './cart/DeliverySummary';
 import { useCheckout } from './cart/useCheckout';
 import { type CustomerDialogs as Dialogs, useCustomerDialogs } from './cart/useCustomerDialogs';
 import { type CurrentOrder, useOrder } from './cart/useOrder';
@@ -49,7 +48,8 @@ export function CartPanel({
   const isLoading = useCartStore((state) => state.isLoadingResumeOrder);
   const order = useOrder(getToppingById, restoredOrderId);
   const dialogs = useCustomerDialogs(order.orderType, callbacks.onClearRestoredOrder);
-  const checkout = useCheckout(order, callbacks, dialogs);
+  const tableField = useRef<TextInput>(null);
+  const checkout = useCheckout(order, callbacks, dialogs, () => tableField.current?.focus());
   const isSaving = checkout.isSaving && !checkout.sale;
   useReaderScreen(order, checkout.sale !== null);
 
@@ -60,9 +60,8 @@ export function CartPanel({
   };
   return (
     <TourTarget id="pos-cart-panel" testID="cart-panel" style={styles.panel}>
-      <OrderType order={order} onCustomerDropped={dialogs.removeCustomer} />
-      {order.orderType === 'delivery' ? <DeliveryCustomer order={order} dialogs={dialogs} /> : null}
-      <Lines order={order} onEditToppings={onEditToppings} />
+      <OrderType order={order} tableField={tableField} onLeaveDelivery={dialogs.leaveDelivery} />
+      <Lines order={order} dialogs={dialogs} onEditToppings={onEditToppings} />
       <CartTotalsFooter
         {...order}
         isSaving={checkout.isSaving}
@@ -82,7 +81,13 @@ export function CartPanel({
   );
 }
 
-function OrderType({ order, onCustomerDropped }: { order: CurrentOrder; onCustomerDropped: () => void }) {
+interface OrderTypeProps {
+  order: CurrentOrder;
+  tableField: Ref<TextInput>;
+  onLeaveDelivery: () => void;
+}
+
+function OrderType({ order, tableField, onLeaveDelivery }: OrderTypeProps) {
   const { t, formatFulfillmentType } = useI18n();
   const setOrderType = useCartStore((cart) => cart.setOrderType);
   const setTableNumber = useCartStore((cart) => cart.setTableNumber);
@@ -95,13 +100,14 @@ function OrderType({ order, onCustomerDropped }: { order: CurrentOrder; onCustom
   const changeType = (type: OrderTypeEntry['type']) => {
     setOrderType(type);
     if (type !== 'dine-in') setTableNumber('');
-    if (type !== 'delivery') onCustomerDropped();
+    if (type !== 'delivery') onLeaveDelivery();
   };
   return (
     <OrderTypeHeader
       orderTypes={orderTypes}
       orderType={order.orderType}
       tableNumber={order.tableNumber}
+      tableField={tableField}
       onOrderTypeChange={changeType}
       onTableNumberChange={setTableNumber}
       t={t}
@@ -109,59 +115,24 @@ function OrderType({ order, onCustomerDropped }: { order: CurrentOrder; onCustom
   );
 }
 
-function DeliveryCustomer({ order, dialogs }: { order: CurrentOrder; dialogs: Dialogs }) {
-  const { t, language } = useI18n();
-  const { searchCustomers } = useCustomers();
-  const { selectedCustomer } = order;
-  const cart = useCartStore();
-  return (
-    <ScrollView
-      keyboardShouldPersistTaps="handled"
-      style={styles.customer}
-      contentContainerStyle={styles.customerBody}
-    >
-      <CustomerSearchBox
-        t={t}
-        language={language}
-        orderTiming={cart.orderTiming}
-        fulfillmentTime={cart.fulfillmentTime}
-        deliveryInstructions={cart.deliveryInstructions}
-        selectedCustomer={selectedCustomer}
-        selectedAddressIndex={addressIndexOf(selectedCustomer)}
-        orderAddress={addressOf(selectedCustomer)}
-        searchResetKey={dialogs.searchResetKey}
-        searchCustomers={searchCustomers}
-        onSelectCustomer={dialogs.selectCustomer}
-        onRemoveCustomer={dialogs.removeCustomer}
-        onNewCustomer={dialogs.newCustomer}
-        onEditCustomer={dialogs.editCustomer}
-        onOpenPastOrders={dialogs.openPastOrders}
-        onSelectAddressIndex={dialogs.chooseAddress}
-        onAddAddress={dialogs.addAddress}
-        onEditAddress={dialogs.editAddress}
-        onSetOrderTiming={cart.setOrderTiming}
-        onSetFulfillmentTime={cart.setFulfillmentTime}
-        onSetDeliveryInstructions={cart.setDeliveryInstructions}
-        onOpenTimeModal={dialogs.openTime}
-      />
-    </ScrollView>
-  );
-}
-
 interface LinesProps {
   order: CurrentOrder;
+  dialogs: Dialogs;
   onEditToppings: (line: CartLine) => void;
 }
 
-function Lines({ order, onEditToppings }: LinesProps) {
+function Lines({ order, dialogs, onEditToppings }: LinesProps) {
   const { t } = useI18n();
   const [expandedToppingItems, setExpanded] = useState<Record<string, boolean>>({});
   const toggle = useCallback((key: string) => setExpanded((keys) => ({ ...keys, [key]: !keys[key] })), []);
   const { removeItem, decreaseQuantity, increaseQuantity } = useCartStore();
+  const isDelivery = order.orderType === 'delivery';
   return (
     <View style={styles.lines}>
       <CartItemList
         cartItems={order.cartItems}
+        header={isDelivery ? <DeliveryCustomer order={order} dialogs={dialogs} /> : null}
+        headerSummary={isDelivery ? <DeliverySummary order={order} /> : null}
         expandedToppingItems={expandedToppingItems}
         getToppingById={order.getToppingById}
         getLineTotal={order.getLineTotal}
@@ -184,8 +155,5 @@ const styles = StyleSheet.create({
     borderLeftColor: Colors.border,
     backgroundColor: Colors.white,
   },
-  // On a low screen its end scrolls out of sight, rather than the buttons below.
-  customer: { flexGrow: 0, flexShrink: 1, borderBottomWidth: 1, borderBottomColor: Colors.border },
-  customerBody: { padding: Spacing.sm + 2 },
   lines: { flex: 1, minHeight: ONE_LINE },
 });

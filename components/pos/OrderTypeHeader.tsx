@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { Ref } from 'react';
+import { Pressable, StyleSheet, Text, type TextInput, View } from 'react-native';
 
 import type { I18nContextValue } from '../../app/i18n';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
@@ -11,6 +12,7 @@ interface OrderTypeHeaderProps {
   orderTypes: readonly OrderTypeEntry[];
   orderType: string;
   tableNumber: string;
+  tableField?: Ref<TextInput>;
   onOrderTypeChange: (type: OrderTypeEntry['type']) => void;
   onTableNumberChange: (tableNumber: string) => void;
   t: I18nContextValue['t'];
@@ -40,6 +42,8 @@ export function OrderTypeHeader(props: OrderTypeHeaderProps) {
         <View style={styles.table}>
           <Text style={styles.tableLabel}>{t('pos.cart.tableLabel')}</Text>
           <TextField
+            ref={props.tableField}
+            keyboardType="number-pad"
             placeholder={t('pos.cart.tablePlaceholder')}
             value={tableNumber}
             onChangeText={onTableNumberChange}

@@ -36,7 +36,7 @@ async function runCustomerSearch(
   useDirectory.setState({ loading: true });
   try {
     const customers = await customerService.searchCustomers(term);
-    settle({ customers });
+    settle({ customers, error: null });
     return customers;
   } catch (error) {
     settle({ error: (error instanceof Error && error.message) || fallbackError });

@@ -6,16 +6,19 @@ import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 
 interface CustomerResultsProps {
   customers: CustomerRecord[];
+  hasFailed?: boolean;
   t: I18nContextValue['t'];
   onSelect: (customer: CustomerRecord) => void;
 }
 
-export function CustomerResults({ customers, t, onSelect }: CustomerResultsProps) {
+export function CustomerResults({ customers, hasFailed, t, onSelect }: CustomerResultsProps) {
   if (customers.length === 0) {
     return (
       <View style={[styles.panel, styles.row]}>
-        <Ionicons name="search" size={20} color={Colors.gray400} />
-        <Text style={styles.nobody}>{t('pos.cart.noCustomersFound')}</Text>
+        <Ionicons name={hasFailed ? 'cloud-offline-outline' : 'search'} size={20} color={Colors.gray400} />
+        <Text style={styles.nobody}>
+          {t(hasFailed ? 'payments.unavailableOffline' : 'pos.cart.noCustomersFound')}
+        </Text>
       </View>
     );
   }

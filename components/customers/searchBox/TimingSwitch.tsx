@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { formatPattern } from '../../../app/i18n/formatPattern';
 import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../../theme';
+import { deliveryTimeText } from './deliveryTime';
 import type { DeliveryTimeProps } from './types';
 
 /** As soon as possible, or at a time of the guest's choice. */
@@ -23,6 +23,9 @@ export function TimingSwitch({
     onSetOrderTiming('later');
     if (!fulfillmentTime) onOpenTimeModal();
   };
+  const [time, date] = fulfillmentTime
+    ? deliveryTimeText(fulfillmentTime, language, t).toReversed()
+    : [t('pos.cart.setTime')];
   return (
     <>
       <View style={styles.track}>
@@ -32,9 +35,12 @@ export function TimingSwitch({
       {isLater ? (
         <Pressable accessibilityRole="button" onPress={onOpenTimeModal} style={styles.chip}>
           <Ionicons name="time-outline" size={16} color={Colors.primary} />
-          <Text numberOfLines={1} style={styles.time}>
-            {fulfillmentTime ? formatPattern(fulfillmentTime, 'h:mm A', { language }) : t('pos.cart.setTime')}
-          </Text>
+          <View>
+            {date ? <Text style={styles.date}>{date}</Text> : null}
+            <Text numberOfLines={1} style={styles.time}>
+              {time}
+            </Text>
+          </View>
         </Pressable>
       ) : null}
     </>
@@ -83,5 +89,6 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.primaryLight,
   },
+  date: { fontSize: 11, lineHeight: 14, fontWeight: '600', color: Colors.primary },
   time: { fontSize: FontSizes.sm, fontWeight: '700', color: Colors.primary },
 });

@@ -44,5 +44,7 @@ export interface CustomerSearchProps {
   /** Each new value starts the search afresh. */
   searchResetKey: number;
   searchCustomers: (text: string) => CustomerRecord[] | Promise<CustomerRecord[]>;
+  /** An empty answer then says nothing about who is known. */
+  hasSearchFailed?: boolean;
   onSelectCustomer: (customer: CustomerRecord) => void;
 }

@@ -2,11 +2,13 @@ import type { TranslationKey } from '../../../locales/types';
 import type { OrderSnapshot } from '../checkout/types';
 import { isTableNumber } from './orderTypeRules';
 
+/** Where the missing data can be entered. */
+export type Cure = 'table' | 'customer' | 'address' | 'time';
+
 interface Obstacle {
   title: TranslationKey;
   text: TranslationKey;
-  /** The dialog in which the missing data can be entered. */
-  cure?: 'customer' | 'address';
+  cure?: Cure;
 }
 
 /** Why the order can't be charged yet; null when it can. */
@@ -16,7 +18,7 @@ export function findObstacle(order: OrderSnapshot): Obstacle | null {
     return { title: 'pos.cart.emptyCartTitle', text: 'pos.cart.emptyCartPayMessage' };
   }
   if (orderType === 'dine-in' && !isTableNumber(order.tableNumber)) {
-    return { title: 'pos.cart.tableRequiredTitle', text: 'pos.cart.tableRequiredMessage' };
+    return { title: 'pos.cart.tableRequiredTitle', text: 'pos.cart.tableRequiredMessage', cure: 'table' };
   }
   if (orderType !== 'delivery') return null;
 
@@ -25,8 +27,13 @@ export function findObstacle(order: OrderSnapshot): Obstacle | null {
   if (!selectedCustomer.phone?.trim()) {
     return { title, text: 'pos.cart.customerPhoneRequiredMessage', cure: 'customer' };
   }
-  if (!order.getFulfillmentData().delivery_address) {
+  const { delivery_address: address, orderTiming, fulfillmentTime } = order.getFulfillmentData();
+  if (!address) {
     return { title, text: 'pos.cart.deliveryAddressRequiredMessage', cure: 'address' };
+  }
+  // The kitchen would begin at once.
+  if (orderTiming === 'later' && !fulfillmentTime) {
+    return { title: 'pos.fulfillmentTime.title', text: 'pos.cart.setTime', cure: 'time' };
   }
   return null;
 }

@@ -5,19 +5,25 @@ import { useOfflineStore } from '../../../app/store/useOfflineStore';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import type { ChangeDueSummary } from '../../payments/cashRules';
 import type { PaymentCompletion } from '../../payments/PaymentModal';
+import { hideErrorToast } from '../../toasts/toastStore';
 import { executeConfirmPayment } from '../checkout/confirmPayment';
 import { showCartAlert } from '../checkout/notices';
 import { executePayLaterOrder } from '../checkout/payLater';
 import { executeSaveOrder } from '../checkout/saveOrder';
 import type { FlowHost } from '../checkout/types';
-import { findObstacle } from './chargeChecks';
+import { type Cure, findObstacle } from './chargeChecks';
 import type { CustomerDialogs } from './useCustomerDialogs';
 import type { CurrentOrder } from './useOrder';
 
 type HostCallbacks = Pick<FlowHost, 'onClearCart' | 'onOrderComplete' | 'onClearRestoredOrder'>;
 
 /** What can be done with the order, one thing at a time. */
-export function useCheckout(order: CurrentOrder, callbacks: HostCallbacks, customer: CustomerDialogs) {
+export function useCheckout(
+  order: CurrentOrder,
+  callbacks: HostCallbacks,
+  customer: CustomerDialogs,
+  focusTable: () => void,
+) {
   const { t } = useI18n();
   const enqueueOrder = useOfflineStore((outbox) => outbox.enqueueOrder);
   const setFinalizingOrder = useOrderStore((book) => book.setFinalizingOrder);
@@ -40,15 +46,21 @@ export function useCheckout(order: CurrentOrder, callbacks: HostCallbacks, custo
     resetCustomerSearch: customer.resetCustomerSearch,
   };
 
+  const cures: Record<Cure, () => void> = {
+    table: focusTable,
+    customer: customer.editCustomer,
+    address: customer.addAddress,
+    time: customer.openTime,
+  };
   const charge = () => {
     const obstacle = findObstacle(order);
     if (!obstacle) {
+      hideErrorToast();
       setSale(order);
       return;
     }
     showCartAlert(t(obstacle.title), t(obstacle.text));
-    if (obstacle.cure === 'customer') customer.editCustomer();
-    if (obstacle.cure === 'address') customer.addAddress();
+    if (obstacle.cure) cures[obstacle.cure]();
   };
 
   return {

@@ -89,6 +89,16 @@ export function useCustomerDialogs(orderType: string, onClearRestoredOrder?: () 
     chooseAddress: (index: number) => {
       if (selectedCustomer) setSelectedCustomer(chooseAddress(selectedCustomer, index));
     },
+    /** What only a delivery shows would else go along with the next type of order unseen. */
+    leaveDelivery: () => {
+      const cart = useCartStore.getState();
+      cart.setSelectedCustomer(null);
+      resetCustomerSearch();
+      if (orderType !== 'delivery') return;
+      cart.setOrderTiming('asap');
+      cart.setFulfillmentTime(null);
+      cart.setDeliveryInstructions('');
+    },
     removeCustomer: () => {
       setSelectedCustomer(null);
       resetCustomerSearch();

@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native';
+import { useCustomers } from '../../../app/context/CustomerContext';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import { useCartStore } from '../../../app/store/useCartStore';
+import { CustomerSearchBox } from '../../customers/CustomerSearchBox';
+import { Colors, Spacing } from '../../theme';
+import { addressIndexOf, addressOf } from './deliveryAddress';
+import type { CustomerDialogs } from './useCustomerDialogs';
+import type { CurrentOrder } from './useOrder';
+
+interface DeliveryCustomerProps {
+  order: CurrentOrder;
+  dialogs: CustomerDialogs;
+}
+
+export function DeliveryCustomer({ order: { selectedCustomer }, dialogs }: DeliveryCustomerProps) {
+  const { t, language } = useI18n();
+  const { searchCustomers, error } = useCustomers();
+  const cart = useCartStore();
+  return (
+    <View style={styles.customer}>
+      <CustomerSearchBox
+        t={t}
+        language={language}
+        orderTiming={cart.orderTiming}
+        fulfillmentTime={cart.fulfillmentTime}
+        deliveryInstructions={cart.deliveryInstructions}
+        selectedCustomer={selectedCustomer}
+        selectedAddressIndex={addressIndexOf(selectedCustomer)}
+        orderAddress={addressOf(selectedCustomer)}
+        searchResetKey={dialogs.searchResetKey}
+        searchCustomers={searchCustomers}
+        hasSearchFailed={Boolean(error)}
+        onSelectCustomer={dialogs.selectCustomer}
+        onRemoveCustomer={dialogs.removeCustomer}
+        onNewCustomer={dialogs.newCustomer}
+        onEditCustomer={dialogs.editCustomer}
+        onOpenPastOrders={dialogs.openPastOrders}
+        onSelectAddressIndex={dialogs.chooseAddress}
+        onAddAddress={dialogs.addAddress}
+        onEditAddress={dialogs.editAddress}
+        onSetOrderTiming={cart.setOrderTiming}
+        onSetFulfillmentTime={cart.setFulfillmentTime}
+        onSetDeliveryInstructions={cart.setDeliveryInstructions}
+        onOpenTimeModal={dialogs.openTime}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  customer: { padding: Spacing.sm + 2, borderBottomWidth: 1, borderBottomColor: Colors.border },
+});

@@ -1,0 +1,47 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { StyleSheet, Text, View } from 'react-native';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
+import { deliveryTimeText } from '../../customers/searchBox/deliveryTime';
+import { Colors, FontSizes, Spacing } from '../../theme';
+import { addressOf } from './deliveryAddress';
+import type { CurrentOrder } from './useOrder';
+
+/** In place of the customer's controls, so that nobody charges an order for the wrong door. */
+export function DeliverySummary({ order }: { order: CurrentOrder }) {
+  const { t, language } = useI18n();
+  const { selectedCustomer, fulfillmentTime } = order;
+  const isLater = order.getFulfillmentData().orderTiming === 'later';
+  const time = fulfillmentTime
+    ? deliveryTimeText(fulfillmentTime, language, t)
+    : [t(isLater ? 'pos.cart.setTime' : 'pos.cart.asap')];
+  const address = selectedCustomer
+    ? formatCustomerAddressDisplay(addressOf(selectedCustomer), { compact: true }) || t('pos.cart.noAddress')
+    : t('pos.cart.searchCustomerPlaceholder');
+  return (
+    <View style={styles.summary}>
+      <Ionicons name="person" size={20} color={Colors.primary} />
+      <View style={styles.texts}>
+        <View style={styles.row}>
+          <Text numberOfLines={1} style={styles.name}>
+            {selectedCustomer?.name}
+          </Text>
+          <Text style={styles.time}>{time.join(' ')}</Text>
+        </View>
+        <Text numberOfLines={1} style={styles.address}>
+          {address}
+        </Text>
+      </View>
+      <Ionicons name="chevron-up" size={20} color={Colors.gray500} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  summary: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  texts: { flex: 1, minWidth: 0 },
+  row: { flexDirection: 'row', alignItems: 'baseline', gap: Spacing.sm },
+  name: { flex: 1, fontSize: FontSizes.sm, fontWeight: '700', color: Colors.gray900 },
+  time: { fontSize: FontSizes.sm, fontWeight: '700', color: Colors.primary },
+  address: { fontSize: FontSizes.sm, color: Colors.gray700 },
+});

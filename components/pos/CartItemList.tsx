@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 
 import type { CartLine } from '../../app/store/useCartStore';
@@ -31,11 +31,18 @@ export function CartItemList({
   const headerHeight = useRef(0);
   const [isHeaderGone, setIsHeaderGone] = useState(false);
 
-  const showNewLine = () => {
+  useEffect(() => {
     const isOneMore = shownLines.current > 0 && cartItems.length === shownLines.current + 1;
     shownLines.current = cartItems.length;
     if (isOneMore) list.current?.scrollToEnd({ animated: true });
-  };
+  }, [cartItems.length]);
+
+  const hasHeader = Boolean(header);
+  useEffect(() => {
+    // It came because it is needed now.
+    if (hasHeader) list.current?.scrollTo({ y: 0, animated: false });
+  }, [hasHeader]);
+
   return (
     <View style={styles.area}>
       <ScrollView
@@ -45,7 +52,6 @@ export function CartItemList({
         onScroll={({ nativeEvent }) =>
           setIsHeaderGone(nativeEvent.contentOffset.y > headerHeight.current - SUMMARY_HEIGHT)
         }
-        onContentSizeChange={showNewLine}
         contentContainerStyle={styles.content}
       >
         {header ? (

@@ -15,22 +15,22 @@ export function DeliverySummary({ order }: { order: CurrentOrder }) {
   const time = fulfillmentTime
     ? deliveryTimeText(fulfillmentTime, language, t)
     : [t(isLater ? 'pos.cart.setTime' : 'pos.cart.asap')];
-  const address = selectedCustomer
-    ? formatCustomerAddressDisplay(addressOf(selectedCustomer), { compact: true }) || t('pos.cart.noAddress')
-    : t('pos.cart.searchCustomerPlaceholder');
+  const address = formatCustomerAddressDisplay(addressOf(selectedCustomer), { compact: true });
   return (
     <View style={styles.summary}>
       <Ionicons name="person" size={20} color={Colors.primary} />
       <View style={styles.texts}>
         <View style={styles.row}>
           <Text numberOfLines={1} style={styles.name}>
-            {selectedCustomer?.name}
+            {selectedCustomer ? selectedCustomer.name : t('pos.cart.searchCustomerPlaceholder')}
           </Text>
           <Text style={styles.time}>{time.join(' ')}</Text>
         </View>
-        <Text numberOfLines={1} style={styles.address}>
-          {address}
-        </Text>
+        {selectedCustomer ? (
+          <Text numberOfLines={1} style={styles.address}>
+            {address || t('pos.cart.noAddress')}
+          </Text>
+        ) : null}
       </View>
       <Ionicons name="chevron-up" size={20} color={Colors.gray500} />
     </View>

@@ -23,11 +23,13 @@ export function CustomerDisplay() {
 
   const isOpen = isOpened || prompt !== null;
   return (
-    // The browser draws popovers above everything, so the reader stays in reach while a dialog is open. A dialog also
-    // takes the focus back from whatever lies outside of it; without focus the buttons work all the same.
+    // The browser draws popovers above everything, so a reader that asks something is in reach while a dialog is open;
+    // one that doesn't would only cover the dialog's title. A dialog also takes the focus back from whatever lies
+    // outside of it; without focus the buttons work all the same.
     <div
-      ref={showAbove}
-      popover="manual"
+      key={String(isOpen)}
+      ref={isOpen ? showAbove : null}
+      popover={isOpen ? 'manual' : undefined}
       data-testid="customer-display"
       onMouseDown={(event) => event.preventDefault()}
       style={{ ...POPOVER, left: isOpen ? 8 : 240 }}
@@ -130,6 +132,7 @@ function Choice({ text, onPress, isQuiet }: { text: string; onPress: () => void;
 
 const POPOVER = {
   position: 'fixed',
+  zIndex: 1,
   inset: 'auto',
   top: 8,
   margin: 0,

@@ -107,5 +107,5 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
   },
   actions: { gap: Spacing.sm, marginTop: 4 },
-  action: { flex: 1, minWidth: 0, minHeight: 46 },
+  action: { flex: 1, minWidth: 0, minHeight: 46, paddingHorizontal: Spacing.sm },
 });

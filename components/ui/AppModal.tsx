@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { Modal, Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { ToastHost } from '../toasts/ToastHost';
@@ -24,8 +24,25 @@ interface AppModalProps {
  * The one dialog frame: a card over the dimmed screen.
  * Exists only while visible, because dialogs stack in the order in which they were mounted, not opened.
  */
-export function AppModal({
-  visible,
+export function AppModal({ visible, ...dialog }: AppModalProps) {
+  return visible ? <Dialog {...dialog} /> : null;
+}
+
+let openDialogs = 0;
+
+/** Whether the screen is dimmed already. Faded in anew, a dialog in place of another would let it flash up. */
+function useIsDimmed(): boolean {
+  const [isDimmed] = useState(() => openDialogs > 0);
+  useEffect(() => {
+    openDialogs += 1;
+    return () => {
+      openDialogs -= 1;
+    };
+  }, []);
+  return isDimmed;
+}
+
+function Dialog({
   onRequestClose,
   closesOnOutsideTap = false,
   children,
@@ -33,10 +50,16 @@ export function AppModal({
   cardStyle,
   areaStyle,
   testID,
-}: AppModalProps) {
-  if (!visible) return null;
+}: Omit<AppModalProps, 'visible'>) {
+  const isDimmed = useIsDimmed();
   return (
-    <Modal visible transparent statusBarTranslucent animationType="fade" onRequestClose={onRequestClose}>
+    <Modal
+      visible
+      transparent
+      statusBarTranslucent
+      animationType={isDimmed ? 'none' : 'fade'}
+      onRequestClose={onRequestClose}
+    >
       <TapGuard style={[styles.backdrop, areaStyle]}>
         {closesOnOutsideTap ? (
           <Pressable

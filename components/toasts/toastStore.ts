@@ -7,6 +7,7 @@ export interface Toast {
   kind: ToastKind;
   title: string;
   text?: string;
+  durationMs: number;
 }
 
 const DEFAULT_DURATION_MS = 4000;
@@ -21,10 +22,17 @@ export const useToastStore = create<ToastState>(() => ({ toast: null, hosts: [] 
 
 let lastId = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
+/** Remarks for which there was no room yet. */
+let waiting: Toast[] = [];
+
+function present(toast: Toast | null) {
+  clearTimeout(timer);
+  useToastStore.setState({ toast });
+  if (toast) timer = setTimeout(hideToast, toast.durationMs);
+}
 
 export function hideToast() {
-  clearTimeout(timer);
-  useToastStore.setState({ toast: null });
+  present(waiting.shift() ?? null);
 }
 
 /** For the moment when it has become untrue: what it asked for is done. */
@@ -32,12 +40,17 @@ export function hideErrorToast() {
   if (useToastStore.getState().toast?.kind === 'error') hideToast();
 }
 
-/** Shows a short notice above everything else; a new one takes the place of the one before. */
+/**
+ * Shows a short notice above everything else. The outcome of what staff just did takes the place of the notice before;
+ * a remark waits, or it would cover an outcome that nobody has read yet.
+ */
 export function showToast(kind: ToastKind, title: string, text?: string, durationMs = DEFAULT_DURATION_MS) {
-  clearTimeout(timer);
   lastId += 1;
-  useToastStore.setState({ toast: { id: lastId, kind, title, text } });
-  timer = setTimeout(hideToast, durationMs);
+  const toast = { id: lastId, kind, title, text, durationMs };
+  const { toast: current } = useToastStore.getState();
+  waiting = waiting.filter((other) => other.title !== title);
+  if (kind === 'info' && current && current.kind !== 'info') waiting.push(toast);
+  else present(toast);
 }
 
 export function addToastHost(id: string): () => void {

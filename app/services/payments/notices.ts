@@ -10,4 +10,4 @@ export const tellAlreadyPaid = () =>
   alertStaff(translate('payment.alreadyPaidTitle'), translate('payment.alreadyPaidText'));
 
 export const tellReleasedLater = (amounts: readonly string[]) =>
-  showToast('info', translate('payment.releasedLater', { payments: amounts.join(', ') }));
+  showToast('success', translate('payment.releasedLater', { payments: amounts.join(', ') }));

@@ -7,6 +7,7 @@ import {
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
 import { fetchLocationsForBusiness } from '../../../app/data/orders/locations';
 import { supabase } from '../../../app/services/supabase/client';
+import { isNetworkError } from '../../../app/services/supabase/errors';
 import { showToast } from '../../toasts/toastStore';
 import { startAt } from '../startAt';
 
@@ -62,7 +63,9 @@ function refuse({ sentAt, startOver, t }: VerifyOtp, message: string): void {
     showToast('error', t('auth.verifyOtp.invalidCodeTitle'), t('auth.verifyOtp.invalidCodeMessage'));
     startOver();
   } else {
-    showToast('error', t('auth.verifyOtp.verificationFailedTitle'), message);
+    // Without a network the client has no words for staff.
+    const text = isNetworkError(message) ? t('auth.verifyOtp.verifyFailedMessage') : message;
+    showToast('error', t('auth.verifyOtp.verificationFailedTitle'), text);
   }
 }
 

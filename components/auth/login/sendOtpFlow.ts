@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import type { I18nContextValue } from '../../../app/i18n';
+import { isNetworkError } from '../../../app/services/supabase/errors';
 import { storage } from '../../../platform/storage';
 import { showToast } from '../../toasts/toastStore';
 import { requestCode } from '../requestCode';
@@ -29,6 +30,8 @@ export async function sendOtpFlow({ email: typed, setLoading, hideAlert, t }: Se
   setLoading(true);
   try {
     const { error } = await requestCode(email);
+    // Without a network the client has no words for staff.
+    if (isNetworkError(error)) throw error;
     if (error) {
       showToast('error', ...explain(error.message, t));
       return;

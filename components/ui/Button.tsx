@@ -85,7 +85,7 @@ export function Button({
       ) : icon ? (
         <Ionicons name={icon} size={iconSize} color={text} />
       ) : null}
-      <Text numberOfLines={1} style={[styles.label, { fontSize, color: text }]}>
+      <Text numberOfLines={2} style={[styles.label, { fontSize, color: text }]}>
         {label}
       </Text>
       {trailingIcon && !busy ? <Ionicons name={trailingIcon} size={iconSize} color={text} /> : null}
@@ -102,5 +102,5 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.lg,
   },
   disabled: { opacity: 0.45 },
-  label: { flexShrink: 1, fontWeight: '700' },
+  label: { flexShrink: 1, fontWeight: '700', textAlign: 'center' },
 });

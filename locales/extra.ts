@@ -30,6 +30,7 @@ const en = {
     notCancelledTitle: 'Order Not Cancelled',
     notCancelledText: 'Order {{id}} still stands and the kitchen may be cooking it: {{error}}',
     emptyCartOnly: 'Empty Cart Only',
+    noConnection: 'there is no connection',
   },
   customers: {
     remove: 'Remove the customer from the order',
@@ -88,6 +89,7 @@ const es: ExtraTexts = {
     notCancelledTitle: 'Pedido no cancelado',
     notCancelledText: 'El pedido {{id}} sigue en pie y la cocina puede estar preparándolo: {{error}}',
     emptyCartOnly: 'Solo vaciar el carrito',
+    noConnection: 'no hay conexión',
   },
   customers: {
     remove: 'Quitar el cliente del pedido',
@@ -145,6 +147,7 @@ const fr: ExtraTexts = {
     notCancelledTitle: 'Commande non annulée',
     notCancelledText: 'La commande {{id}} est toujours active et la cuisine la prépare peut-être : {{error}}',
     emptyCartOnly: 'Vider seulement le panier',
+    noConnection: "il n'y a pas de connexion",
   },
   customers: {
     remove: 'Retirer le client de la commande',

@@ -1,12 +1,15 @@
-import { textField } from '../../../app/services/supabase/errors';
+import { isNetworkError, textField } from '../../../app/services/supabase/errors';
 import { readNumber } from '../../../app/shared/numbers';
-import { showToast, type ToastKind } from '../../toasts/toastStore';
+import { hideToast, showToast, type ToastKind } from '../../toasts/toastStore';
 import type { FlowHost } from './types';
 
 const SHOWN_MS = 3000;
 
-export const showCartAlert = (title: string, text: string, kind: ToastKind = 'error'): void =>
+export function showCartAlert(title: string, text: string, kind: ToastKind = 'error'): void {
+  // What became of an order is never a mere remark, which would wait for its turn.
+  if (kind === 'info') hideToast();
   showToast(kind, title, text, SHOWN_MS);
+}
 
 /** 12.5 is "12.50". */
 export function formatPrice(value: unknown): string {
@@ -15,4 +18,6 @@ export function formatPrice(value: unknown): string {
 }
 
 export const reasonOf = (error: unknown, t: FlowHost['t']): string =>
-  textField(error, 'message') || t('common.errors.unknownError');
+  isNetworkError(error)
+    ? t('cart.noConnection')
+    : textField(error, 'message') || t('common.errors.unknownError');

@@ -59,7 +59,7 @@ test('guests at a table pay in cash and get change', async ({ page, request }) =
   await expect(page.getByText('No items in order')).toBeVisible();
 });
 
-test('a double tap adds one dish and presses nothing below its dialog', async ({ page }) => {
+test('a double tap adds or removes one dish and presses nothing below a dialog', async ({ page }) => {
   await page.getByRole('button', { name: /^Margherita/ }).dblclick();
   await page.getByRole('radio', { name: /^Medium 12"/ }).click();
   await choose(page, /^Thin/);
@@ -68,6 +68,10 @@ test('a double tap adds one dish and presses nothing below its dialog', async ({
   await page.getByRole('button', { name: 'Save & Add' }).dblclick();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'Charge $17.49' })).toBeVisible();
+
+  await press(page, /^Garlic Bread/);
+  await page.getByRole('button', { name: 'Delete' }).first().dblclick();
+  await expect(page.getByRole('button', { name: 'Charge $7.15' })).toBeVisible();
 });
 
 test('a guest who picks up pays on the reader and adds a tip', async ({ page, request }) => {

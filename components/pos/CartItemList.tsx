@@ -4,6 +4,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { CartLine } from '../../app/store/useCartStore';
 import { Colors, Shadows, Spacing } from '../theme';
 import { EmptyState } from '../ui/EmptyState';
+import { shieldLastTap } from '../ui/TapGuard';
 import { CartItem, type CartItemContext } from './cartLines/CartItem';
 import { chipKeyOf } from './cartLines/chips';
 
@@ -33,6 +34,8 @@ export function CartItemList({
 
   useEffect(() => {
     const isOneMore = shownLines.current > 0 && cartItems.length === shownLines.current + 1;
+    // The next line has moved up, and one tap too many would take it away as well.
+    if (cartItems.length < shownLines.current) shieldLastTap();
     shownLines.current = cartItems.length;
     if (isOneMore) list.current?.scrollToEnd({ animated: true });
   }, [cartItems.length]);

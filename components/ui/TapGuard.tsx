@@ -20,7 +20,8 @@ function noteTap({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): bool
   return false;
 }
 
-function shieldLastTap(): void {
+/** For a tap that moved something else to its place. */
+export function shieldLastTap(): void {
   const msLeft = lastTap ? lastTap.time + DOUBLE_TAP_MS - Date.now() : 0;
   if (msLeft <= 0) return;
   clearTimeout(timer);

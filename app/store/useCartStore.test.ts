@@ -164,6 +164,15 @@ describe('the order that the cart was resumed from', () => {
     ['another location', resetScopeCaches],
     ['a past order', () => cart().loadOrderIntoCart({ items: [{ productId: 13, price: 250 }] })],
     ['another resumed order', () => cart().loadResumedOrder({})],
+    [
+      'an unreadable text',
+      async () => {
+        vi.spyOn(console, 'warn').mockImplementation(() => {});
+        await AsyncStorage.setItem('pos-cart-storage', '{');
+        cart().removeItem(cart().cartItems[0].id);
+        await useCartStore.persist.rehydrate();
+      },
+    ],
   ])('is forgotten for whatever location when %s takes its place', async (_, replace) => {
     await replace();
     expect(lines()).not.toContainEqual([12, 1]);

@@ -184,7 +184,9 @@ export const useCartStore = create<CartState>()(
         return { ...restored, ...contentOf(restored.cartItems) };
       },
       onRehydrateStorage: () => (_, error) => {
-        if (error) console.warn('[useCartStore] The stored cart could not be read:', error);
+        if (!error) return;
+        console.warn('[useCartStore] The stored cart could not be read:', error);
+        useOrderStore.getState().forgetRestoredOrders();
       },
     },
   ),

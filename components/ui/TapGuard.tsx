@@ -42,7 +42,10 @@ export function TapGuard({ children, ...view }: ViewProps) {
   return (
     <View {...view} onStartShouldSetResponderCapture={noteTap}>
       {children}
-      {tap ? <View style={[styles.shield, { left: tap.x - FINGER, top: tap.y - FINGER }]} /> : null}
+      {tap ? (
+        // Android would leave out a view that shows nothing.
+        <View collapsable={false} style={[styles.shield, { left: tap.x - FINGER, top: tap.y - FINGER }]} />
+      ) : null}
     </View>
   );
 }

@@ -18,4 +18,9 @@ const settings = Object.keys(process.env).filter((name) => name.startsWith('EXPO
 config.cacheVersion =
   JSON.stringify(process.env, settings.toSorted()) + JSON.stringify(require('./app.json'));
 
+// A module runs when it is first used, not when the app starts: the first screen does without a third of them.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: false, inlineRequires: true },
+});
+
 module.exports = config;

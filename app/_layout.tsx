@@ -13,6 +13,8 @@ import { NetworkProvider } from './providers/NetworkProvider';
 import { SessionProvider } from './providers/SessionProvider';
 import { TenantScopeProvider } from './providers/TenantScope';
 import { lendLocalBackend } from './services/supabase/localBackend';
+// A sign-out empties the stored cart, also one that comes before anybody has looked into it.
+import './store/useCartStore'; // oxlint-disable-line import/no-unassigned-import
 
 void loadIconFont();
 lendLocalBackend();

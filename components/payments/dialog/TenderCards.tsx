@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
@@ -12,9 +13,16 @@ interface TenderCardsProps {
 
 /** What was taken so far, in the order taken. */
 export function TenderCards({ state: { tenders, step, releasingId, heldIds }, onRemove }: TenderCardsProps) {
+  const row = useRef<ScrollView>(null);
   if (tenders.length === 0) return null;
   return (
-    <ScrollView horizontal contentContainerStyle={styles.row}>
+    <ScrollView
+      ref={row}
+      horizontal
+      // The tender that was just taken is the one that staff look for.
+      onContentSizeChange={() => row.current?.scrollToEnd({ animated: false })}
+      contentContainerStyle={styles.row}
+    >
       {tenders.map((tender) => (
         <TenderCard
           key={tender.id}

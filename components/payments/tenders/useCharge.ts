@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import type { TranslationKey } from '../../../locales/types';
-import { hideToast, showToast } from '../../toasts/toastStore';
+import { hideErrorToast, hideToast, showToast } from '../../toasts/toastStore';
 import { Charge, EarlierChargeHeldError } from './charge';
 import type { CardTenderEntry } from './entries';
 import type { CardTenderDialogProps } from './props';
@@ -64,6 +64,7 @@ export function useCharge(
     isLeaving.current = true;
     running.current?.cancel();
     setStep('cancelling');
+    hideErrorToast();
     await stopDevice?.();
     // The payment dialog shows a card that could not be released, and starts no other charge until it is.
     await Promise.race([cancelActiveIntent().catch(() => {}), pause(LONGEST_WAIT_MS)]);

@@ -32,13 +32,17 @@ export function CustomerDisplay() {
       popover={isOpen ? 'manual' : undefined}
       data-testid="customer-display"
       onMouseDown={(event) => event.preventDefault()}
-      style={{ ...POPOVER, left: isOpen ? 8 : 240 }}
+      style={POPOVER}
     >
       <View style={[styles.device, isOpen && styles.open]}>
-        <Pressable accessibilityRole="button" onPress={() => setIsOpened(!isOpened)} style={styles.head}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={reader.label}
+          onPress={() => setIsOpened(!isOpened)}
+          style={styles.head}
+        >
           <View style={styles.light} />
-          <Text style={styles.label}>{reader.label}</Text>
-          {cart && !isOpen ? <Text style={styles.label}>{dollars(cart.total)}</Text> : null}
+          <Text style={styles.label}>{isOpen ? reader.label : cart ? dollars(cart.total) : 'Reader'}</Text>
         </Pressable>
         {isOpen ? (
           <View style={styles.screen}>
@@ -130,11 +134,11 @@ function Choice({ text, onPress, isQuiet }: { text: string; onPress: () => void;
   );
 }
 
+/** At the foot of the sidebar, where it covers nothing of the register. */
 const POPOVER = {
   position: 'fixed',
   zIndex: 1,
-  inset: 'auto',
-  top: 8,
+  inset: 'auto auto 6px 6px',
   margin: 0,
   padding: 0,
   border: 0,
@@ -145,7 +149,7 @@ const POPOVER = {
 const styles = StyleSheet.create({
   device: { borderRadius: 18, backgroundColor: '#1F2937', overflow: 'hidden' },
   open: { width: 264, paddingBottom: 10 },
-  head: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 14 },
+  head: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 10 },
   light: { width: 8, height: 8, borderRadius: 4, backgroundColor: '#10B981' },
   label: { fontSize: 13, fontWeight: '600', color: '#F9FAFB' },
   screen: { marginHorizontal: 10, padding: 14, gap: 8, borderRadius: 10, backgroundColor: '#FFFFFF' },

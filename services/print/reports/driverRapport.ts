@@ -150,9 +150,9 @@ export function driverRapport(
     ...shiftLines(record),
     thinRule(lineWidth),
     ...(hasShift(record) ? shiftBody(record, lineWidth) : bodyWithoutShift(record, lineWidth)),
-    leftText(slipText('driverSign')),
+    leftText(slipText('driverSign').slice(0, lineWidth)),
     leftLine(''),
-    leftText(slipText('managerSign')),
+    leftText(slipText('managerSign').slice(0, lineWidth)),
     thinRule(lineWidth),
   ].join('');
   return { markup, driverName };

@@ -74,6 +74,26 @@ test('a double tap adds or removes one dish and presses nothing below a dialog',
   await expect(page.getByRole('button', { name: 'Charge $7.15' })).toBeVisible();
 });
 
+test('a long delivery order keeps its newest line and its address in sight', async ({ page }) => {
+  await page.getByRole('tab', { name: 'Delivery' }).click();
+  const search = page.getByPlaceholder('Search customer by name or phone');
+  await search.fill('Olivia');
+  await press(page, /Olivia Hart/);
+  const cart = page.getByTestId('cart-panel');
+  for (const dish of ['Garlic Bread', 'Shrimp Cocktail', 'Charred Edamame', 'Clam Chowder', 'Greek Salad']) {
+    await press(page, new RegExp(`^${dish}`));
+    if (dish === 'Greek Salad') {
+      await choose(page, /^Balsamic/);
+      await press(page, 'Save & Add');
+    }
+    await expect(cart.getByText(dish)).toBeInViewport();
+  }
+  const history = page.getByRole('button', { name: 'History' });
+  await expect(history).not.toBeInViewport();
+  await press(page, /Olivia Hart.*88 Weaver Lane, 14/);
+  await expect(history).toBeInViewport();
+});
+
 test('a guest who picks up pays on the reader and adds a tip', async ({ page, request }) => {
   await press(page, /^Tomato Basil Soup/);
   await press(page, /^Spinach Artichoke Dip/);

@@ -135,6 +135,13 @@ describe('an order can not be charged', () => {
   });
 });
 
+it('charges a guest who eats here without a table, which is table 0', () => {
+  useCartStore.setState({ orderType: 'dine-in', tableNumber: '0' });
+  render(<Panel />);
+  press(/^Charge/);
+  expect(screen.getByTestId('payment')).toBeTruthy();
+});
+
 it('takes nothing along that only a delivery shows', () => {
   const delivery = { orderTiming: 'later', fulfillmentTime: '2027-01-16T02:05:00Z' } as const;
   useCartStore.setState({ ...delivery, deliveryInstructions: 'Gate 4', selectedCustomer: olivia });

@@ -99,6 +99,16 @@ describe.each<Fault>([
   });
 });
 
+it('keeps a cash sale that was refused from the saved orders until it is recorded', async () => {
+  await cut({ kind: 'lose-request', target: CHECKOUT });
+  await sellForCash();
+  await cut({ kind: 'refuse', target: CHECKOUT, status: 500 });
+  expect(await app.triggerSync()).toEqual({ syncedCount: 0, remainingCount: 1 });
+  expect(await readOrders()).toMatchObject([{ status: 'draft' }]);
+  await app.triggerSync();
+  expect(await readOrders()).toEqual([OPEN_AND_PAID]);
+});
+
 describe('a saved order that was resumed and saved without a network', () => {
   async function saveAgainOffline(mode: 'save_only' | 'pay_later') {
     const { id } = await app.savedService.saveOrder({ items: [{ product: SOUP }], totals: { total: 5.3 } });

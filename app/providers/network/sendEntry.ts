@@ -37,7 +37,8 @@ async function payOrder(
   if (!payments?.length && !cashPayments.length) {
     throw new Error('Queued paid order is missing explicit cash or card tender details.');
   }
-  return (await processCheckout({ orderPayload, payments, cashPayments, idempotencyKey })).order;
+  const sale = { orderPayload, payments, cashPayments, idempotencyKey, isFromOutbox: true };
+  return (await processCheckout(sale)).order;
 }
 
 /** The backend has the order by now, so a failure here must not count as one of the order. */

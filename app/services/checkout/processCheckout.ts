@@ -21,6 +21,8 @@ export interface CheckoutResult {
 export interface ProcessCheckoutInput extends TenderInputs {
   orderPayload: PosOrderPayload;
   idempotencyKey?: string | null;
+  /** Its guest has paid and left. Parked after a refusal, it would be charged again, or deleted with its sale. */
+  isFromOutbox?: boolean;
 }
 
 /** Creates an order and pays it. Repeated under its key, it finishes what is left to do and answers the same. */
@@ -50,7 +52,7 @@ export async function processCheckout(input: ProcessCheckoutInput): Promise<Chec
 }
 
 async function payDraft(
-  { orderPayload, ...tenders }: ProcessCheckoutInput,
+  { orderPayload, isFromOutbox, ...tenders }: ProcessCheckoutInput,
   key: string,
   orderId: number,
   transactionId: number | null,
@@ -75,7 +77,7 @@ async function payDraft(
     return answer;
   } catch (error) {
     // Without a network nobody knows what became of the order, so it stays for the next try.
-    if (!isNetworkError(error)) await parkDraft({ orderId, businessId, locationId });
+    if (!isFromOutbox && !isNetworkError(error)) await parkDraft({ orderId, businessId, locationId });
     throw error;
   }
 }

@@ -1,6 +1,11 @@
 import { expect, type Page, test } from '@playwright/test';
 import { openCounter, readPaidOrder } from './counter';
 
+interface Ticket {
+  text: string;
+  drawerOpened: boolean;
+}
+
 test.beforeEach(({ page, request }) => openCounter(page, request));
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
@@ -43,8 +48,8 @@ test('guests at a table pay in cash and get change', async ({ page, request }) =
   await press(page, /^Confirm/);
   await press(page, 'Process Payment');
   await expect(page.getByText('$16.56', { exact: true })).toBeVisible();
-  const order = await readPaidOrder(page, request, await paidCode(page));
-  expect(order).toMatchObject({
+  const code = await paidCode(page);
+  expect(await readPaidOrder(page, request, code)).toMatchObject({
     status: 'pending',
     payment_status: 'paid',
     fulfillment_type: 'dine-in',
@@ -54,6 +59,13 @@ test('guests at a table pay in cash and get change', async ({ page, request }) =
     total: 3344,
     charges: [{ payment_method: 'cash', amount: 3344 }],
   });
+  // The receipt comes out by itself, and the drawer opens for the change.
+  await expect(async () => {
+    const tickets = (await (await request.get('/local/printer.json')).json()) as Ticket[];
+    const receipt = tickets.find(({ text }) => text.includes(code));
+    expect(receipt?.text).toMatch(/\$33\.44/);
+    expect(receipt?.drawerOpened).toBe(true);
+  }).toPass();
 
   await press(page, /Next Order/);
   await expect(page.getByText('No items in order')).toBeVisible();

@@ -1,4 +1,5 @@
 import { getCurrentTenantScope, scopedStorageKey, type TenantScopeState } from '../../app/utils/authStorage';
+import { findLocalBackend } from '../../platform/localBackend';
 import { storage } from '../../platform/storage';
 import type { PrinterConfiguration } from './types';
 
@@ -57,6 +58,12 @@ const KEYS: Record<keyof PrinterConfiguration, string> = {
   autoOpenCashDrawer: 'printer_auto_cash_drawer',
 };
 
+/** A browser that never had a printer prints on the one that its local backend shows as a page. */
+async function printerOnPage(): Promise<Partial<PrinterConfiguration>> {
+  const printer = (await findLocalBackend())?.printer;
+  return printer ? { ip: printer.host, port: printer.port, autoPrint: true } : {};
+}
+
 export async function readConfiguration(scope: PrintScope): Promise<PrinterConfiguration> {
   const read = (field: keyof PrinterConfiguration) => storage.getItem(scopedKey(KEYS[field], scope));
   const [ip, port, autoPrint, paperWidth, autoOpenCashDrawer] = await Promise.all([
@@ -72,6 +79,7 @@ export async function readConfiguration(scope: PrintScope): Promise<PrinterConfi
     autoPrint: autoPrint === 'true',
     paperWidth: paperWidth || DEFAULT_CONFIGURATION.paperWidth,
     autoOpenCashDrawer: (autoOpenCashDrawer ?? 'true') === 'true',
+    ...(ip === null ? await printerOnPage() : {}),
   };
 }
 

@@ -35,7 +35,7 @@ test('an owner signs in, chooses where to work and signs out', async ({ page, re
 
   // The next morning: straight to work, in the same place.
   await page.goto('/');
-  await expect(page.getByText('Juniper & Salt Old Mill')).toBeVisible();
+  await expect(page.getByText('Juniper Old Mill')).toBeVisible();
   await expect(page).toHaveURL(/\/pos$/);
 
   await page.getByText('Settings').click();

@@ -379,15 +379,15 @@ insert into public.locations (
   id, business_id, merchant_id, menu_id, working_hours_id, name, address, phone, email, latitude, longitude, timezone,
   language, delivery, fulfillment_types, primary_color
 ) values
-  (1, 1, 1, 1, 1, 'Juniper & Salt Riverside',
+  (1, 1, 1, 1, 1, 'Juniper Riverside',
     '{"street": "218 Battery Walk", "city": "Burlington", "state": "VT", "zip": "05401"}',
     '+18025550114', 'riverside@juniper.demo.test', 44.4759, -73.2121, 'America/New_York', 'en',
     '{"fee_cents": 399}', '{dine-in,pickup,delivery}', '#DC2626'),
-  (2, 1, 1, 1, 2, 'Juniper & Salt Old Mill',
+  (2, 1, 1, 1, 2, 'Juniper Old Mill',
     '{"street": "9 Canal Street", "city": "Winooski", "state": "VT", "zip": "05404"}',
     '+18025550137', 'oldmill@juniper.demo.test', 44.4914, -73.1857, 'America/New_York', 'en',
     '{"fee_cents": 499}', '{dine-in,pickup,delivery}', '#0F766E'),
-  (3, 2, 2, 2, 3, 'Casa Verano Highlands',
+  (3, 2, 2, 2, 3, 'Casa Verano',
     '{"street": "3310 Tejon Row", "city": "Denver", "state": "CO", "zip": "80211"}',
     '+17205550162', 'hola@verano.demo.test', 39.7644, -105.0111, 'America/Denver', 'en',
     '{"fee_cents": 350}', '{dine-in,pickup,delivery}', '#EA580C');

@@ -84,7 +84,10 @@ const columnsOf = (ticket: PrintedTicket) => /^(?:-+|=+)$/m.exec(ticket.text)?.[
 export const printerPage = (tickets: PrintedTicket[], port: number) =>
   page(
     'Printer',
-    html`<p>Set the register's printer to 127.0.0.1, port ${port}.</p>
+    html`<p>
+        A register in the browser prints here until it gets another printer. The address is 127.0.0.1, port
+        ${port}.
+      </p>
       ${tickets.map(
         (ticket) =>
           html`<article>

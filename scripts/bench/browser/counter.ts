@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test';
+import type { Measurement } from '../measurement';
+import { dishName } from './busyDay';
+import type { Register } from './register';
+import { installStopwatch, median, timeOf } from './stopwatch';
+
+const DISHES_IN_SIGHT = 12;
+const ROUNDS = 5;
+const WORD = 'margherita';
+const CATEGORIES = ['Burgers', 'Pizza', 'Desserts', 'Sides', 'Burgers', 'Pizza', 'Desserts'];
+
+async function tapDishes(page: Page): Promise<number> {
+  const times: number[] = [];
+  for (let number = 1; number <= DISHES_IN_SIGHT; number += 1) {
+    const name = dishName(number);
+    const dish = page.getByTestId('product-grid').getByText(name, { exact: true });
+    const until = `document.querySelector('[data-testid=cart-panel]').textContent.includes('${name}$')`;
+    times.push(await timeOf(page, { from: "eventOf('pointerup')", until, by: () => dish.click() }));
+  }
+  return median(times);
+}
+
+/** How long the slowest letter takes. Each is typed several times, so that the computer's own hiccups don't count. */
+async function typeInSearch(page: Page): Promise<number> {
+  const field = page.getByPlaceholder('Search items...');
+  const times = Array.from(WORD, (): number[] => []);
+  for (let round = 0; round < ROUNDS; round += 1) {
+    await field.fill('');
+    await page.waitForTimeout(300);
+    for (const [index, letter] of Array.from(WORD).entries()) {
+      const until = `document.activeElement.value === '${WORD.slice(0, index + 1)}'`;
+      const by = () => page.keyboard.press(letter);
+      times[index].push(await timeOf(page, { from: "eventOf('keydown')", until, by }));
+    }
+  }
+  await field.fill('');
+  return Math.max(...times.map(median));
+}
+
+/** From the closing of the list of categories until the chosen one's dishes are there. */
+async function chooseCategories(page: Page): Promise<number> {
+  const firstDish = `document.querySelector('[data-testid=product-grid] [data-testid^=product-]').dataset.testid`;
+  const times: number[] = [];
+  for (const category of CATEGORIES) {
+    await page.getByRole('button', { name: /^Category: / }).click();
+    const option = page.getByRole('dialog').getByRole('button', { name: category });
+    await option.waitFor();
+    const before = await page.evaluate<string>(firstDish);
+    const until = `${firstDish} !== '${before}'`;
+    times.push(await timeOf(page, { from: 'dialogClosed()', until, by: () => option.click() }));
+  }
+  return median(times);
+}
+
+/** What a cashier waits for in a rush: 500 dishes on the menu and 1,000 open orders. */
+export async function benchCounter(register: Register): Promise<Measurement[]> {
+  const page = await register.newPage();
+  await installStopwatch(page);
+  await page.goto(register.url);
+  await page.getByText(dishName(1), { exact: true }).waitFor();
+  await page.waitForLoadState('networkidle');
+  const measurements = [
+    { name: 'Tapped dish in the cart', value: await tapDishes(page), unit: 'ms', target: 50 },
+    { name: 'Slowest letter typed in the search', value: await typeInSearch(page), unit: 'ms', target: 50 },
+    {
+      name: 'Chosen category after its list closed',
+      value: await chooseCategories(page),
+      unit: 'ms',
+      target: 100,
+    },
+  ];
+  await page.context().close();
+  return measurements;
+}

@@ -1,0 +1,20 @@
+import { ensureWebApp } from '../../web.mjs';
+import type { Measurement } from '../measurement';
+import { benchCounter } from './counter';
+import { openRegister } from './register';
+import { benchSales } from './sales';
+import { benchStart } from './start';
+
+/** What staff feel, with 500 dishes on the menu and 1,000 open orders. */
+export async function benchBrowser(): Promise<Measurement[]> {
+  const register = await openRegister(ensureWebApp());
+  try {
+    return [
+      ...(await benchStart(register)),
+      ...(await benchCounter(register)),
+      ...(await benchSales(register)),
+    ];
+  } finally {
+    await register.close();
+  }
+}

@@ -6,6 +6,7 @@ import {
   PLATFORM_FEE_CENTS,
 } from './feeConfig';
 import { type NumberLike, readCents } from './numbers';
+import { isForeignCard, type Payment, type PaymentChannel, readPaymentChannel } from './paymentChannel';
 
 /** What a customer pays on top of one charge's base amount, and how it came about. */
 export interface CustomerFeePassThrough {
@@ -26,38 +27,19 @@ export interface CustomerFeePassThrough {
   isKeyedIn: boolean;
 }
 
-export interface CustomerFeeInput {
+export interface CustomerFeeInput extends Payment {
   baseCents?: NumberLike;
-  /** Where the order was placed: "pos", "web" ... */
-  source?: string | null;
-  paymentMethod?: string | null;
   /** A business's row, or its normalized settings. */
   businessFeeConfig?: object | null;
-  isInternationalCard?: boolean;
-  cardCountry?: string | null;
   enforce4PctCap?: boolean;
 }
 
-const ONLINE_SOURCES = ['web', 'online', 'website'];
-const KEYED_IN_METHODS = ['keyed-in', 'keyed_in'];
-const CARD_PRESENT_METHODS = ['card-present', 'card_present', 'tap_to_pay', 'terminal'];
 const CAP = 0.04;
 
-const keyword = (text: string | null | undefined, fallback: string) =>
-  (text || fallback).trim().toLowerCase();
-
-function readChannel(source: string, method: string) {
-  const isOnline = ONLINE_SOURCES.includes(source);
-  return {
-    isCash: method === 'cash',
-    isOnline,
-    isCardPresent: CARD_PRESENT_METHODS.includes(method) || (method === 'card' && !isOnline),
-    isKeyedIn: KEYED_IN_METHODS.includes(method),
-  };
-}
-type Channel = ReturnType<typeof readChannel>;
-
-function ratesOf(channel: Channel, config: BusinessFeeConfig): { percent: number; fixedCents: number } {
+function ratesOf(
+  channel: PaymentChannel,
+  config: BusinessFeeConfig,
+): { percent: number; fixedCents: number } {
   if (channel.isCash) return { percent: 0, fixedCents: 0 };
   if (channel.isCardPresent) {
     return { percent: config.pos_processing_fee_percent, fixedCents: config.pos_processing_fee_fixed_cents };
@@ -71,7 +53,7 @@ function ratesOf(channel: Channel, config: BusinessFeeConfig): { percent: number
   return { percent: config.processing_fee_percent, fixedCents: config.processing_fee_fixed_cents };
 }
 
-function platformFeesOf(channel: Channel, config: BusinessFeeConfig) {
+function platformFeesOf(channel: PaymentChannel, config: BusinessFeeConfig) {
   const onlineFeeCents = channel.isOnline
     ? Math.max(PLATFORM_FEE_CENTS.ONLINE_CUSTOMER_SERVICE_FEE, config.online_customer_service_fee_cents)
     : 0;
@@ -93,12 +75,10 @@ const NO_PLATFORM_FEES: ReturnType<typeof platformFeesOf> = {
 export function calculateCustomerFeePassThrough(input?: CustomerFeeInput | null): CustomerFeePassThrough {
   const config = normalizeBusinessFeeConfig(input?.businessFeeConfig);
   const baseCents = readCents(input?.baseCents);
-  const channel = readChannel(keyword(input?.source, 'web'), keyword(input?.paymentMethod, 'card'));
+  const channel = readPaymentChannel(input ?? {});
   const hasFees = !channel.isCash && baseCents > 0;
 
-  const country = (input?.cardCountry ?? '').trim().toUpperCase();
-  const isForeign = input?.isInternationalCard === true || (country !== '' && country !== 'US');
-  const isInternationalCard = isForeign && !channel.isCash;
+  const isInternationalCard = !channel.isCash && isForeignCard(input ?? {});
   const paysSurcharge =
     isInternationalCard && !channel.isCardPresent && config.foreign_card_fee_payer === FEE_PAYERS.CUSTOMER;
   const surchargePercent = paysSurcharge ? config.foreign_card_surcharge_percent : 0;

@@ -1,22 +1,16 @@
 import { DEFAULT_PROCESSING_RATES, FOREIGN_CARD_SURCHARGE_PERCENT, PLATFORM_FEE_CENTS } from '../fees';
 import { type NumberLike, readCents, readNumber } from '../numbers';
+import { isForeignCard, type Payment, type PaymentChannel, readPaymentChannel } from '../paymentChannel';
 
 const MAX_FOREIGN_SURCHARGE_PERCENT = 3;
-const ONLINE_SOURCES = new Set(['web', 'online', 'website']);
-const KEYED_IN_METHODS = new Set(['keyed-in', 'keyed_in']);
-const CARD_PRESENT_METHODS = new Set(['card-present', 'card_present', 'tap_to_pay', 'terminal']);
 
-export interface PaymentForFees {
+export interface PaymentForFees extends Payment {
   amountCents?: NumberLike;
   /** Null while the processor has not reported its fee. */
   stripeFeeCents?: NumberLike;
   platformFeeCents?: NumberLike;
-  source?: string | null;
-  paymentMethod?: string | null;
   restaurantFeeCents?: NumberLike;
   onlineCustomerFeeCents?: NumberLike;
-  isInternationalCard?: boolean | null;
-  cardCountry?: string | null;
   foreignSurchargePercent?: NumberLike;
 }
 
@@ -27,23 +21,7 @@ interface ChannelRate {
 
 const isKnown = (fee: NumberLike) => fee != null && fee !== '' && Number.isFinite(readNumber(fee));
 
-const isAbroad = (country: string | null) => {
-  const code = country?.trim().toUpperCase();
-  return Boolean(code) && code !== 'US';
-};
-
-function classify(paymentMethod: string | null, source: string | null) {
-  const method = paymentMethod?.trim().toLowerCase() || 'card';
-  const isOnline = ONLINE_SOURCES.has(source?.trim().toLowerCase() || 'web');
-  return {
-    isOnline,
-    isCash: method === 'cash',
-    isKeyedIn: KEYED_IN_METHODS.has(method),
-    isCardPresent: CARD_PRESENT_METHODS.has(method) || (method === 'card' && !isOnline),
-  };
-}
-
-function channelRate({ isCardPresent, isKeyedIn }: ReturnType<typeof classify>): ChannelRate {
+function channelRate({ isCardPresent, isKeyedIn }: PaymentChannel): ChannelRate {
   const rates = DEFAULT_PROCESSING_RATES;
   if (isCardPresent) return { percent: rates.POS_PERCENT, fixedCents: rates.POS_FIXED_CENTS };
   if (isKeyedIn) return { percent: rates.KEYED_IN_PERCENT, fixedCents: rates.KEYED_IN_FIXED_CENTS };
@@ -60,18 +38,15 @@ export function calculateTransactionFeeBreakdown({
   amountCents = 0,
   stripeFeeCents: reportedStripeFee = null,
   platformFeeCents: reportedPlatformFee = null,
-  source = 'web',
-  paymentMethod = 'card',
   restaurantFeeCents = PLATFORM_FEE_CENTS.RESTAURANT_ORDER_FEE,
   onlineCustomerFeeCents = PLATFORM_FEE_CENTS.ONLINE_CUSTOMER_SERVICE_FEE,
-  isInternationalCard = false,
-  cardCountry = null,
   foreignSurchargePercent = FOREIGN_CARD_SURCHARGE_PERCENT,
+  ...payment
 }: PaymentForFees = {}) {
   const grossAmountCents = readCents(amountCents);
-  const channel = classify(paymentMethod, source);
+  const channel = readPaymentChannel(payment);
   const { isCash, isOnline } = channel;
-  const isInternational = !isCash && (Boolean(isInternationalCard) || isAbroad(cardCountry));
+  const isInternationalCard = !isCash && isForeignCard(payment);
   const isFree = isCash || grossAmountCents === 0;
 
   const restaurantFee = readCents(restaurantFeeCents);
@@ -85,7 +60,7 @@ export function calculateTransactionFeeBreakdown({
   const isReported = isKnown(reportedStripeFee);
   const estimatedFee = isFree
     ? 0
-    : processingFee(isInternational ? surchargePercent(foreignSurchargePercent) : 0);
+    : processingFee(isInternationalCard ? surchargePercent(foreignSurchargePercent) : 0);
   const stripeFeeCents = isReported ? readCents(reportedStripeFee) : estimatedFee;
 
   const totalFeeCents = stripeFeeCents + ourFeeCents;
@@ -100,8 +75,8 @@ export function calculateTransactionFeeBreakdown({
     isCash,
     isOnline,
     isEstimatedStripeFee: !isReported && !isFree,
-    isInternationalCard: isInternational,
+    isInternationalCard,
     estimatedForeignFeeCents:
-      isInternational && grossAmountCents > 0 ? Math.max(0, stripeFeeCents - processingFee(0)) : 0,
+      isInternationalCard && grossAmountCents > 0 ? Math.max(0, stripeFeeCents - processingFee(0)) : 0,
   };
 }

@@ -1,4 +1,3 @@
-import AsyncStorage from '@react-native-async-storage/async-storage';
 import {
   createContext,
   type ReactNode,
@@ -9,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { storage } from '../../platform/storage';
 import { useTenantScope } from '../providers/TenantScope';
 import { activateLanguage, getCurrentLanguage, setActiveLanguageStatic } from './activeLanguage';
 import { ensureLocaleLoaded } from './dictionaries';
@@ -74,7 +74,7 @@ const reasonOf = (error: unknown) => (error instanceof Error ? error.message : e
 
 async function readStoredLanguage(): Promise<LanguageCode | null> {
   try {
-    return resolveSupportedLanguage(await AsyncStorage.getItem(STORAGE_KEY));
+    return resolveSupportedLanguage(await storage.getItem(STORAGE_KEY));
   } catch (error) {
     console.warn('[I18n] Failed to load language:', reasonOf(error));
     return null;
@@ -83,7 +83,7 @@ async function readStoredLanguage(): Promise<LanguageCode | null> {
 
 async function storeLanguage(language: LanguageCode) {
   try {
-    await AsyncStorage.setItem(STORAGE_KEY, language);
+    await storage.setItem(STORAGE_KEY, language);
   } catch (error) {
     console.warn('[I18n] Failed to save language:', reasonOf(error));
   }

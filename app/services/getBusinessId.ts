@@ -35,7 +35,7 @@ export async function getActiveRestaurantId(): Promise<number | null> {
 
 async function readSignInBusinessId(): Promise<number> {
   const signIn = await readRecord('auth');
-  return idOf(isRecord(signIn.profile) ? signIn.profile : signIn);
+  return (isRecord(signIn.profile) && idOf(signIn.profile)) || idOf(signIn);
 }
 
 /** 0 when the record names no business. */

@@ -76,6 +76,7 @@ it.each([
   [{ activeRestaurant: '{"business_id":0}', userProfile: '{"business_id":"7"}' }, 7],
   [{ activeRestaurant: '{broken', userProfile: '{"business_id":7}' }, null],
   [{ auth: '{"business_id":8,"profile":{"business_id":9}}' }, 9],
+  [{ auth: '{"business_id":8,"profile":{"name":"Ana"}}' }, 8],
   [{}, null],
 ])('finds the business in %j: %s', async (stored, id) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});

@@ -107,6 +107,7 @@ describe('campaign e-mail', () => {
   });
 
   it('links coupon, dishes and order button to the campaign', () => {
+    const eel = { ...dish('d', 'Eel'), price_cents: undefined, price: 1200 };
     const { html, plainText, primaryCtaUrl } = compileEmailCampaignHtml({
       brand,
       recipient: { name: '   ' },
@@ -116,7 +117,7 @@ describe('campaign e-mail', () => {
         showCoupon: true,
         couponCode: ' save15 ',
         showMenuGrid: true,
-        featuredItems: [dish('a', 'Cod'), dish('', 'Hake'), dish('c', ''), dish('d', 'Eel')],
+        featuredItems: [dish('a', 'Cod'), dish('', 'Hake'), dish('c', ''), eel],
         ctaPath: 'order',
       },
     });
@@ -131,7 +132,7 @@ describe('campaign e-mail', () => {
     ]);
     expect(links.at(-1)).toBe('https://fish.example/');
     expect(plainText).toContain('Hi Valued Guest\n\nPROMO CODE: SAVE15\n');
-    expect(plainText).toContain('FEATURED DISHES:\n- Cod ($9.95)\n- Hake ($9.95)\n- Eel ($9.95)\n');
+    expect(plainText).toContain('FEATURED DISHES:\n- Cod ($9.95)\n- Hake ($9.95)\n- Eel ($12.00)\n');
   });
 
   it('drops a promotion that the e-mail does not show', () => {

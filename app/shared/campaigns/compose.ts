@@ -44,7 +44,7 @@ function readDish(dish: FeaturedMenuItem, origin: string, attribution: CampaignA
   return {
     name: dish.name,
     description: trimmed(dish.description).slice(0, MAX_DESCRIPTION_LENGTH),
-    price: formatCents(dish.price_cents ?? 0),
+    price: formatCents(dish.price_cents ?? dish.price),
     imageUrl: sanitizeHttpUrl(dish.image_url),
     url: buildTrackedStorefrontUrl(`${origin}/menu`, { ...attribution, itemId: dish.id, utmContent }),
   };

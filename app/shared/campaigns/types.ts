@@ -4,7 +4,9 @@ export interface FeaturedMenuItem {
   id: string | number;
   name: string;
   description: string;
-  price_cents: number;
+  price_cents?: number;
+  /** What a menu item's own record calls the same cents. */
+  price?: number;
   image_url: string;
 }
 

@@ -46,7 +46,6 @@ export const PAYMENT_METHODS = Object.freeze({
   KEYED_IN: 'keyed-in',
   CASH: 'cash',
 });
-export type PaymentMethod = (typeof PAYMENT_METHODS)[keyof typeof PAYMENT_METHODS];
 export const PAYMENT_METHOD_LIST = Object.freeze(Object.values(PAYMENT_METHODS));
 
 /** The card processor spells "canceled" with one l; orders have two. */
@@ -61,7 +60,6 @@ export const PAYMENT_STATUSES = Object.freeze({
   PARTIALLY_REFUNDED: 'partially-refunded',
   REFUNDED: 'refunded',
 });
-export type PaymentStatus = (typeof PAYMENT_STATUSES)[keyof typeof PAYMENT_STATUSES];
 export const PAYMENT_STATUS_LIST = Object.freeze(Object.values(PAYMENT_STATUSES));
 
 export const FULFILLMENT_TYPES = Object.freeze({
@@ -70,7 +68,6 @@ export const FULFILLMENT_TYPES = Object.freeze({
   TAKEOUT: 'takeout',
   DELIVERY: 'delivery',
 });
-export type FulfillmentType = (typeof FULFILLMENT_TYPES)[keyof typeof FULFILLMENT_TYPES];
 export const FULFILLMENT_TYPE_LIST = Object.freeze(Object.values(FULFILLMENT_TYPES));
 
 export const STAFF_ROLES = Object.freeze({
@@ -85,7 +82,6 @@ export const STAFF_ROLES = Object.freeze({
   DRIVER: 'driver',
   STAFF: 'staff',
 });
-export type StaffRole = (typeof STAFF_ROLES)[keyof typeof STAFF_ROLES];
 
 const MANAGING_ROLES = [STAFF_ROLES.SUPER_ADMIN, STAFF_ROLES.OWNER, STAFF_ROLES.ADMIN, STAFF_ROLES.MANAGER];
 export const KDS_ALLOWED_ROLES: readonly string[] = Object.freeze([

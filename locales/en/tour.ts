@@ -258,7 +258,7 @@ export default {
         "The removed card's payment intent was never committed and has been cancelled automatically.",
       processBtn: 'Process Payment',
       processLockedHint: 'Add tenders until Due reaches $0.00',
-      paidSuccess: 'Paid: the 80mm receipt is printed, and the $10.00 cash goes into the drawer.',
+      paidSuccess: 'Paid: the 80mm receipt is printed and the cash drawer is open.',
       tryAgain: 'Reset Sim',
       payLaterTitle: 'Send Unpaid to Kitchen',
       payLaterBody:

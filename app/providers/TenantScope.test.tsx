@@ -113,6 +113,16 @@ it('empties the caches of the old location before screens see the new one', asyn
   expect(await AsyncStorage.getItem('activeRestaurant')).toBeNull();
 });
 
+it("doesn't take one location's settings for another's when they can't be loaded", async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const scope = await start(oak);
+  await waitFor(() => expect(scope.current.bootstrapContext?.locationId).toBe(3));
+  repo.fetchPosBootstrapContext.mockRejectedValueOnce(new Error('offline'));
+  await choose(scope, pier);
+  expect(scope.current.bootstrapContext).toBeNull();
+  expect(getCurrentTenantScope().bootstrapContext).toBeNull();
+});
+
 it('leaves nothing of the last person after a sign-out, late answers included', async () => {
   const scope = await start(oak);
   const version = getScopeVersion();

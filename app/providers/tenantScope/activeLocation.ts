@@ -66,6 +66,7 @@ async function switchTo(location: Location): Promise<void> {
     businessId,
     locationId,
     activeRestaurant: location,
+    ...(changed && { bootstrapContext: null }),
     ...(businessChanged && {
       business: null,
       feeConfig: useView.getInitialState().feeConfig,
@@ -81,7 +82,7 @@ async function switchTo(location: Location): Promise<void> {
   if (getScopeVersion() !== scopeVersion) return;
 
   if (businessChanged) showBusinessless();
-  useView.setState({ activeRestaurant: location });
+  useView.setState({ activeRestaurant: location, ...(changed && { bootstrapContext: null }) });
   await syncBusinessConfigFlow(businessId, scopeVersion);
 }
 

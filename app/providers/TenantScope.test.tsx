@@ -123,6 +123,16 @@ it("doesn't take one location's settings for another's when they can't be loaded
   expect(getCurrentTenantScope().bootstrapContext).toBeNull();
 });
 
+it('loads what a start without a network missed once the feed runs', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  repo.fetchPosBootstrapContext.mockRejectedValueOnce(new Error('offline'));
+  const scope = await start(oak);
+  expect(scope.current.bootstrapContext).toBeNull();
+  act(() => feeds.get(7)?.(business(7)));
+  await waitFor(() => expect(scope.current.bootstrapContext?.locationId).toBe(3));
+  expect(scope.current.activeRestaurant?.working_hours).toBeDefined();
+});
+
 it('leaves nothing of the last person after a sign-out, late answers included', async () => {
   const scope = await start(oak);
   const version = getScopeVersion();

@@ -40,7 +40,10 @@ export async function syncBusinessConfigFlow(
 /** A change of the business's row. Whatever location is active by now, its fees and payment mode hold. */
 export function applyBusinessUpdate(businessId: number, row: Business): void {
   if (!isActive(businessId)) return;
-  show(businessId, readConfig({ ...useView.getState().business, ...row }));
+  const { business, bootstrapContext } = useView.getState();
+  show(businessId, readConfig({ ...business, ...row }));
+  // The feed reports when the network returns: what a start without one missed can be had now.
+  if (!bootstrapContext) void syncBusinessConfigFlow(businessId);
 }
 
 export async function setPaymentMode(testMode: boolean): Promise<boolean> {

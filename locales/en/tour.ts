@@ -88,8 +88,8 @@ export default {
       content:
         'Choose the order type before you add items. Dine-in asks for a table number, delivery for a customer.',
       h1: 'Dine-in needs a table number before you can charge',
-      h2: 'Delivery needs a customer with a phone number and an address',
-      h3: 'Type 3+ characters of a name or phone number to find a customer',
+      h2: 'Delivery needs a customer with phone and address',
+      h3: 'Type 3+ characters to find a customer',
     },
     create2Browse: {
       badge: 'Live Practice',
@@ -97,15 +97,15 @@ export default {
       content: 'Choose a category above the menu to see only its dishes.',
       actionPrompt: 'Tap a category tab to filter the menu.',
       h1: "Choose 'All' to see the whole menu again",
-      h2: 'Search by name or tap a diet tag to narrow the list further',
+      h2: 'Search by name or diet tag to narrow the list',
     },
     create3Modifiers: {
       badge: 'Customizations',
       title: 'Make Each Dish to Order',
       content:
         'Tap a dish with options to choose its portion and extras, add a note for the kitchen and set the quantity.',
-      h1: 'Options marked as required must be chosen before the dish is added',
-      h2: 'Special instructions stay with the dish for the kitchen',
+      h1: 'Choose every required option to add the dish',
+      h2: 'The kitchen sees your special instructions',
       h3: 'Tap the pencil on a cart line to change its options',
     },
     create4Finish: {
@@ -113,8 +113,8 @@ export default {
       title: 'Charge Now or Save for Later',
       content:
         'Charge opens the payment. Save parks the order in the Saved tab, so that you can serve the next guest first.',
-      h1: 'A saved order stays unpaid until you resume and charge it',
-      h2: 'Save also works offline: the order is sent when the network returns',
+      h1: 'A saved order stays unpaid until you charge it',
+      h2: 'Saving works offline: orders sync on reconnect',
       h3: 'Cancel empties the cart once you have confirmed it',
     },
     pay1Methods: {
@@ -122,7 +122,7 @@ export default {
       title: 'Know Your Tenders',
       content:
         'Zorvanik POS takes cash, cards on the reader and keyed-in cards, one alone or several together.',
-      h1: 'Cash works offline: the order is sent when the network returns',
+      h1: 'Cash works offline: orders sync on reconnect',
       h2: 'Both kinds of card payment need a network connection',
       h3: 'Cash is not offered for delivery orders',
     },
@@ -131,15 +131,15 @@ export default {
       title: 'Split a Bill or Pay Later',
       content: 'Settle this practice ticket with cash and card, or send it to the kitchen unpaid.',
       h1: 'A split payment can be completed once nothing is due',
-      h2: 'Pay Later is offered only before the first tender is taken',
+      h2: 'Pay Later is offered only before the first tender',
     },
     pay3Collect: {
       badge: 'Unpaid Tickets',
       title: 'Collect Unpaid Orders',
       content: 'Unpaid orders show a payment button in the Orders tab. Tap it when the guest pays.',
       h1: 'Collecting a payment needs a network connection',
-      h2: 'A keyed-in card is only held until you complete the order',
-      h3: 'When you complete it, you can add a tip of 10%, 15%, 20% or any amount',
+      h2: 'A keyed-in card is held until you complete the order',
+      h3: 'Then you can add a tip: 10%, 15%, 20% or any amount',
     },
     update1Saved: {
       badge: 'Drafts Queue',
@@ -148,7 +148,7 @@ export default {
         'The Saved tab lists the orders you parked, newest first. Resume loads one into the cart, ready to change and charge.',
       h1: 'Saved orders are unpaid and not yet in the kitchen',
       h2: 'Find one by order ID, customer name or phone',
-      h3: 'Resuming replaces the cart, so finish or save the current order first',
+      h3: 'Resuming replaces the cart: finish or save it first',
     },
     update2Rules: {
       badge: 'Live Practice',
@@ -156,8 +156,8 @@ export default {
       content:
         'The status tabs filter the order list. An open order can be edited while it is unpaid; once paid, its items are locked.',
       actionPrompt: 'Tap a status tab to filter the orders.',
-      h1: 'Open an unpaid order and restore it to the cart to edit it',
-      h2: 'Done, cancelled and refunded orders can no longer be edited',
+      h1: 'Restore an unpaid order to the cart to edit it',
+      h2: 'Done, cancelled and refunded orders stay as they are',
     },
     update3Status: {
       badge: 'Kitchen Lifecycle',
@@ -178,8 +178,8 @@ export default {
       content:
         "Cancelling or refunding an order takes the location's admin password. Open the order, choose the action and enter it.",
       h1: 'A wrong password changes nothing',
-      h2: 'The audit summary shows the payment and the status before and after',
-      h3: 'It also tells you how much cash to hand back from the drawer',
+      h2: 'The audit summary shows payment, old and new status',
+      h3: 'It also names the cash to hand back from the drawer',
     },
     refund2Outcomes: {
       badge: 'Outcome Explorer',
@@ -199,7 +199,7 @@ export default {
       content:
         'Select one or more delivery orders on the left, then tap a driver on the right to assign them.',
       actionPrompt: 'Tap a driver pool tab to filter the drivers.',
-      h1: 'Internal drivers work for your business, pooled drivers are shared',
+      h1: 'Internal drivers are your own, pooled ones are shared',
       h2: 'Offline drivers cannot be given orders',
     },
     dispatch3Manage: {
@@ -208,16 +208,16 @@ export default {
       content: 'Give an order to another driver, take it back from its driver, or mark a driver as returned.',
       h1: 'To reassign, tap the new driver on the right',
       h2: 'An undispatched order returns to Pending on the board',
-      h3: 'Returned marks open deliveries as delivered once you have confirmed it',
+      h3: "Returned marks a driver's open orders as delivered",
     },
     dispatch4Cash: {
       badge: 'Driver Cash & COD',
       title: 'Settle Driver Cash',
       content:
         'Driver Shifts & Cash compares the cash a driver holds with the pay earned and shows who owes whom.',
-      h1: 'Complete or undispatch all deliveries before you settle',
-      h2: 'The starting float and cash dropped during the shift are counted',
-      h3: 'Print Driver Rapport prints the shift on the 80mm printer',
+      h1: 'Complete or undispatch all deliveries first',
+      h2: 'Starting float and mid-shift drops are counted in',
+      h3: 'Print Driver Rapport puts the shift on 80mm paper',
     },
     shift1Reports: {
       badge: 'Live Practice',
@@ -239,8 +239,8 @@ export default {
       content:
         "Work Hours & Time Clock in Settings shows today's hours and your week. Tap Clock Out when your shift ends.",
       h1: 'More than 40 hours in a week are marked as overtime',
-      h2: "Clocking out closes finished orders and opens the day's report",
-      h3: 'To clock in, you must be within 100 m of the restaurant',
+      h2: 'Clock Out closes finished orders and shows the report',
+      h3: 'Clock in within 100 m of the restaurant',
     },
   },
   interactives: {

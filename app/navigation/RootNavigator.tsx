@@ -8,6 +8,7 @@ import { useIconFont } from '../../components/ui/iconFont';
 import { loadOtherScreens } from '../../components/ui/lazyScreen';
 import { TapGuard } from '../../components/ui/TapGuard';
 import { NativeAlertHost } from '../../platform/alert';
+import { pages } from './pages';
 import { useFirstRoute } from './useFirstRoute';
 import { useOrderBook } from './useOrderBook';
 
@@ -21,7 +22,11 @@ export function RootNavigator() {
   useOrderBook();
   useEffect(() => {
     if (isStarting) return undefined;
-    const timer = setTimeout(() => void loadOtherScreens(), START_IS_OVER_MS);
+    const timer = setTimeout(() => {
+      // Running a page's file tells which code belongs to it.
+      for (const page of pages.keys()) pages(page);
+      void loadOtherScreens();
+    }, START_IS_OVER_MS);
     return () => clearTimeout(timer);
   }, [isStarting]);
   return (

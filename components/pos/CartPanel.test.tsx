@@ -1,12 +1,13 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Customer } from '../../app/data/types';
 import { processCheckout } from '../../app/services/PaymentOrchestrator';
 import { customerService, type CustomerRecord } from '../../app/services/CustomerService';
 import { useCartStore } from '../../app/store/useCartStore';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import { useToastStore } from '../toasts/toastStore';
+import { loadOtherScreens } from '../ui/lazyScreen';
 import { CartPanel } from './CartPanel';
 
 const location = {
@@ -53,6 +54,7 @@ function Panel() {
   );
 }
 
+beforeAll(loadOtherScreens);
 beforeEach(() => {
   setCurrentTenantScope({ businessId: 7, locationId: 3 });
   useCartStore.setState({ ...useCartStore.getInitialState(), taxRate: 0.1 });

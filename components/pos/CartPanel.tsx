@@ -7,9 +7,8 @@ import type { ToppingLookup } from '../../app/store/cart/types';
 import { type CartLine, useCartStore } from '../../app/store/useCartStore';
 import { Colors } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
+import { lazyDialog } from '../ui/lazyScreen';
 import { BusyOverlay } from './cart/BusyOverlay';
-import { CheckoutDialogs } from './cart/CheckoutDialogs';
-import { CustomerDialogs } from './cart/CustomerDialogs';
 import { DeliveryCustomer } from './cart/DeliveryCustomer';
 import { DeliverySummary } from './cart/DeliverySummary';
 import { useCheckout } from './cart/useCheckout';
@@ -32,6 +31,9 @@ interface CartPanelProps {
   /** Should be stable: a new one redraws every line. */
   onEditToppings: (line: CartLine) => void;
 }
+
+const CustomerDialogs = lazyDialog(() => import('./cart/CustomerDialogs'));
+const CheckoutDialogs = lazyDialog(() => import('./cart/CheckoutDialogs'));
 
 const ONE_LINE = 100;
 const WIDTH = Math.min(420, Math.max(310, Dimensions.get('window').width * 0.3));
@@ -75,8 +77,13 @@ export function CartPanel({
       {isSaving || isLoading ? (
         <BusyOverlay text={t(isSaving ? 'pos.cart.savingOrder' : 'pos.cart.loadingSavedOrder')} />
       ) : null}
-      <CustomerDialogs dialogs={dialogs} orderType={order.orderType} />
-      <CheckoutDialogs checkout={checkout} restoredOrderId={restoredOrderId} onEmptyCart={emptyCart} />
+      <CustomerDialogs visible={dialogs.dialog !== null} dialogs={dialogs} orderType={order.orderType} />
+      <CheckoutDialogs
+        visible={checkout.hasDialog}
+        checkout={checkout}
+        restoredOrderId={restoredOrderId}
+        onEmptyCart={emptyCart}
+      />
     </TourTarget>
   );
 }

@@ -6,14 +6,16 @@ import { useI18n } from '../../app/i18n/I18nContext';
 import { useCartStore } from '../../app/store/useCartStore';
 import { useOrderStore } from '../../app/store/useOrderStore';
 import { Colors, FontSizes, Spacing } from '../theme';
+import { lazyDialog } from '../ui/lazyScreen';
 import { toCartOrderType } from './cart/orderTypeRules';
 import { resumeSavedOrderFromStorage } from './cart/resumeOrder';
 import { CartPanel } from './CartPanel';
 import { createMenuFilters } from './menu/menuFilters';
 import { MenuPanel } from './menu/MenuPanel';
 import { MenuUnavailable } from './menu/MenuUnavailable';
-import ToppingModal from './ToppingModal';
 import { useLineDialog } from './useLineDialog';
+
+const ToppingModal = lazyDialog(() => import('./ToppingModal'));
 
 /** Where orders are taken: the menu, and the cart beside it. */
 export function PosScreen() {

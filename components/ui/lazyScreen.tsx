@@ -1,36 +1,48 @@
-import { lazy, Suspense, type ComponentType } from 'react';
+import { lazy, Suspense, type ComponentType, type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { Colors } from '../theme';
 
-type LoadScreen = () => Promise<{ default: ComponentType }>;
+type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
 
-const known = new Set<LoadScreen>();
+const known = new Set<() => Promise<unknown>>();
 
-/** A screen whose code is loaded when it is first shown, so that the app starts without it. */
-export function lazyScreen(load: LoadScreen): ComponentType {
-  known.add(load);
-  const create = () =>
-    lazy(() =>
-      load().catch((error: unknown) => {
-        // React remembers a failure for ever; the next attempt needs a component of its own.
-        Screen = create();
-        throw error;
-      }),
-    );
-  let Screen = create();
-  return function LazyScreen() {
+function onDemand<Props extends object>(load: Load<Props>, placeholder: ReactNode): ComponentType<Props> {
+  let Loaded: ComponentType<Props> | undefined;
+  const prepare = async () => {
+    const part = await load();
+    Loaded = part.default;
+    return part;
+  };
+  known.add(prepare);
+  return function OnDemand(props: Props) {
+    // React delays whatever it had to wait for, and remembers a failure for ever. So what is loaded is shown as it is,
+    // and the next attempt gets a component of its own.
+    const [Part] = useState(() => Loaded ?? lazy(prepare));
     return (
-      <Suspense fallback={<Waiting />}>
-        <Screen />
+      <Suspense fallback={placeholder}>
+        <Part {...props} />
       </Suspense>
     );
   };
 }
 
+/** A screen whose code is loaded when it is first shown, so that the app starts without it. */
+export const lazyScreen = (load: Load<object>): ComponentType => onDemand(load, <Waiting />);
+
+/** Dialogs whose code is loaded when the first of them opens. From then on they are there, visible or not. */
+export function lazyDialog<Props extends object>(load: Load<Props>) {
+  const Dialog = onDemand(load, null);
+  return function LazyDialog(props: Props & { visible: boolean }) {
+    const [wasOpened, setWasOpened] = useState(props.visible);
+    if (props.visible && !wasOpened) setWasOpened(true);
+    return wasOpened ? <Dialog {...props} /> : null;
+  };
+}
+
 /** Loads the rest once the first screen stands: when the network is gone, it is too late. */
 export async function loadOtherScreens(): Promise<void> {
-  for (const load of known) await load().catch(() => {});
+  for (const prepare of known) await prepare().catch(() => {});
 }
 
 function Waiting() {

@@ -11,7 +11,7 @@ interface CheckoutDialogsProps {
   onEmptyCart: () => void;
 }
 
-export function CheckoutDialogs({ checkout, restoredOrderId, onEmptyCart }: CheckoutDialogsProps) {
+export default function CheckoutDialogs({ checkout, restoredOrderId, onEmptyCart }: CheckoutDialogsProps) {
   const { sale, changeDue } = checkout;
   return (
     <>

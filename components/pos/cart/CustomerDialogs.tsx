@@ -17,7 +17,7 @@ const openedForm = (address: CustomerAddressEntry | string | null) =>
       };
 
 /** Who gets a delivery, where and when. */
-export function CustomerDialogs({ dialogs, orderType }: { dialogs: Dialogs; orderType: string }) {
+export default function CustomerDialogs({ dialogs, orderType }: { dialogs: Dialogs; orderType: string }) {
   const { activeRestaurant, bootstrapContext } = useTenantScope();
   const customerId = useCartStore((state) => state.selectedCustomer?.id);
   const setFulfillmentTime = useCartStore((state) => state.setFulfillmentTime);

@@ -68,6 +68,7 @@ export function useCheckout(
     sale,
     changeDue,
     isCancelling,
+    hasDialog: sale !== null || changeDue !== null || isCancelling,
     charge,
     save: () => void executeSaveOrder({ ...order, ...host }),
     cancel: () => setIsCancelling(order.cartItems.length > 0 || order.restoredOrderId !== null),

@@ -80,7 +80,7 @@ function flow(change: Partial<OrderSnapshot> = {}): PaymentFlowContext {
     setChangeDueSummary,
     onClearCart: cart.clearCart,
     resetCustomerSearch: () => {},
-    paymentData: { payments: [CASH as never], totalPaid: 5.3 },
+    paymentData: { payments: [CASH as never] },
     ...change,
   };
 }
@@ -191,7 +191,7 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     const payments = [{ ...CASH, amount: 10.6, amountCents: 1060 } as never];
     await app.executeConfirmPayment({
       ...flow({ subTotal: 10, tax: 0.6, total: 10.6 }),
-      paymentData: { payments, totalPaid: 10.6 },
+      paymentData: { payments },
     });
     const scheduled = new Date('2031-05-06T17:30:00.000Z');
     expect(await readOrders()).toMatchObject([{ ...PAID, paid: 1060, units: 2, scheduled_time: scheduled }]);

@@ -2,11 +2,11 @@ import { claimActionKey } from '../../../app/services/checkout/actionKeys';
 import type { OrderRecord } from '../../../app/services/OrderService';
 import { buildPosOrderPayload, processCheckout } from '../../../app/services/PaymentOrchestrator';
 import { isNetworkError } from '../../../app/services/supabase/client';
-import { formatOrderCode } from '../../../app/shared/formatters';
+import { formatCents, formatOrderCode } from '../../../app/shared/formatters';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import { savedService } from '../../../services/SavedService';
 import { afterwards, queueOrder, startNextOrder } from './endings';
-import { formatPrice, reasonOf, showCartAlert } from './notices';
+import { reasonOf, showCartAlert } from './notices';
 import { toOrderInput } from './orderInput';
 import { triggerAutoPrintInBackground } from './receipt';
 import { payRestoredOrder } from './restoredOrder';
@@ -65,8 +65,8 @@ async function payNewOrder(flow: PaymentFlowContext, sale: Sale, idempotencyKey:
 }
 
 function finishSale(flow: PaymentFlowContext, sale: Sale, order: OrderRecord): void {
-  const { t, paymentData } = flow;
-  const { tipCents, totalCents, cashTender } = sale;
+  const { t } = flow;
+  const { totalCents, cashTender } = sale;
   const code = formatOrderCode(order);
   afterwards(
     () => flow.setFinalizingOrder(false),
@@ -78,7 +78,7 @@ function finishSale(flow: PaymentFlowContext, sale: Sale, order: OrderRecord): v
         flow.setChangeDueSummary({ orderCode: code, totalCents, ...cashTender });
     },
     () => {
-      const total = `$${formatPrice(paymentData.totalPaid + tipCents / 100)}`;
+      const total = formatCents(totalCents);
       const text = t('pos.cart.paymentSuccessSummary', { code, total });
       showCartAlert(t('pos.cart.paymentSuccessTitle'), text, 'success');
     },

@@ -102,5 +102,5 @@ export interface FlowHost {
 
 export type FlowContext = OrderSnapshot & FlowHost;
 export type PaymentFlowContext = FlowContext & {
-  paymentData: Pick<PaymentCompletion, 'payments' | 'totalPaid'>;
+  paymentData: Pick<PaymentCompletion, 'payments'>;
 };

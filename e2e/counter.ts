@@ -1,13 +1,9 @@
 import { type APIRequestContext, expect, type Page } from '@playwright/test';
 
 const EMAIL = 'manager@demo.test';
-const READER = { serialNumber: 'SIMULATED-WPE', discoveryMethod: 'internet', simulated: true };
 
 /** A register that is at work at the first location of the demonstration, with its card reader connected. */
 export async function openCounter(page: Page, request: APIRequestContext): Promise<void> {
-  await page.addInitScript((reader) => {
-    localStorage.setItem('terminal_saved_reader_pref:1:1', reader);
-  }, JSON.stringify(READER));
   await page.goto('/');
   await page.getByPlaceholder('Email address').fill(EMAIL);
   await page.getByRole('button', { name: 'Send Verification Code' }).click();

@@ -30,13 +30,27 @@ interface Parts {
   faults: Faults;
   payments: PaymentStandIn;
   webRoot?: string;
+  firstScript: string;
   devServerPort?: number;
   log: Log;
 }
 
 /** Every address of the server: the project's API first, then what exists only here, then the web app. */
 export function createApp(parts: Parts) {
-  const { url, db, catalogue, keys, inbox, printer, faults, payments, webRoot, devServerPort, log } = parts;
+  const {
+    url,
+    db,
+    catalogue,
+    keys,
+    inbox,
+    printer,
+    faults,
+    payments,
+    webRoot,
+    firstScript,
+    devServerPort,
+    log,
+  } = parts;
   const app = new Hono<{ Bindings: HttpBindings }>();
   app.onError((error, c) => {
     log(`${c.req.method} ${c.req.path}: ${messageOf(error)}`);
@@ -66,7 +80,7 @@ export function createApp(parts: Parts) {
       return proxy(`http://127.0.0.1:${devServerPort}${pathname}${search}`, c.req);
     });
   } else if (webRoot) {
-    app.route('/', webRoutes(webRoot));
+    app.route('/', webRoutes(webRoot, firstScript));
   }
   return app;
 }

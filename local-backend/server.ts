@@ -9,6 +9,7 @@ import { seedOnce } from './database/demonstration';
 import { lockFolder } from './database/lock';
 import { openDatabase } from './database/open';
 import { Faults } from './faults';
+import { firstVisitScript } from './local/firstVisit';
 import { VirtualPrinter } from './local/printer';
 import { consoleLog, messageOf, type Log } from './log';
 import { createPaymentStandIn } from './payments/index';
@@ -82,8 +83,9 @@ async function assemble(server: Server, url: string, db: PGlite, options: Backen
   const inbox = new Inbox();
   const faults = new Faults(keys.serviceKey);
   const { webRoot, devServerPort } = options;
-  const parts = { url, db, catalogue, keys, inbox, printer, faults, payments, webRoot, devServerPort, log };
-  const app = createApp(parts);
+  const firstScript = options.seed ? await firstVisitScript(db) : '';
+  const own = { inbox, printer, faults, payments };
+  const app = createApp({ url, db, catalogue, keys, ...own, webRoot, firstScript, devServerPort, log });
   const sockets = acceptSockets(server, { keys, realtime, devServerPort });
   const close = async () => {
     for (const socket of sockets.clients) socket.terminate();

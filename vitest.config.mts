@@ -44,7 +44,8 @@ export default defineConfig({
           name: 'app',
           environment: 'happy-dom',
           isolate: false,
-          setupFiles: ['test/setup.ts'],
+          setupFiles: ['test/freshModules.ts', 'test/setup.ts'],
+          sequence: { setupFiles: 'list' },
           include: ['**/*.test.{ts,tsx}'],
           exclude: [...exclude, 'local-backend/**', 'supabase/**', '**/*.backend.test.ts'],
           deps: {
@@ -71,6 +72,8 @@ export default defineConfig({
           // The files of a worker share its running server.
           isolate: false,
           globalSetup: 'local-backend/testingSetup.ts',
+          setupFiles: ['test/freshModules.ts', 'test/freshBackend.ts'],
+          sequence: { setupFiles: 'list' },
           include: ['local-backend/**/*.test.ts', 'supabase/**/*.test.ts', '**/*.backend.test.ts'],
           exclude,
           testTimeout: 30_000,

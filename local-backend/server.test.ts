@@ -4,10 +4,9 @@ import { createClient } from '@supabase/supabase-js';
 import { afterEach, beforeAll, describe, expect, it } from 'vitest';
 import { startBackend } from './server';
 import { addPeople, CASHIER } from './testPeople';
-import { anonymousClient, reset, signIn, testBackend } from './testing';
+import { anonymousClient, signIn, testBackend } from './testing';
 
 beforeAll(async () => {
-  await reset();
   await addPeople();
 });
 

@@ -43,6 +43,9 @@ export async function cut(...faults: Fault[]): Promise<void> {
   for (const fault of faults) backend.faults.add(fault);
 }
 
+/** Whether an earlier test file of this worker has used the server. */
+export const isRunning = (): boolean => shared.testBackend !== undefined;
+
 /** The demonstration data as they were at the start, and a network without faults. */
 export async function reset(): Promise<void> {
   const { db, faults } = await testBackend();

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { HARBOR, openRestaurants, SOUP } from '../supabase/functions/tests/restaurant';
-import { reset, signInTo, testBackend } from '../local-backend/testing';
+import { signInTo, testBackend } from '../local-backend/testing';
 import type { SavedOrderPayload } from './SavedService';
 
 const { disk, storage } = await vi.hoisted(async () =>
@@ -59,7 +59,6 @@ async function readOrders() {
 }
 
 beforeAll(async () => {
-  await reset();
   await openRestaurants();
   const { db, url } = await testBackend();
   await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Hill')`, [PIER, HARBOR]);
@@ -76,7 +75,6 @@ beforeEach(async () => {
 afterEach(async () => (await testBackend()).faults.clear());
 afterAll(async () => {
   vi.unstubAllEnvs();
-  await reset();
 });
 
 it('parks a cart and gives it back with all that the cart needs', async () => {

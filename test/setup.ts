@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { cleanup } from '@testing-library/react';
-import { afterAll, afterEach, beforeEach, vi } from 'vitest';
+import { afterEach, beforeEach, vi } from 'vitest';
 
 const TABLET = { width: 1280, height: 800 };
 
@@ -21,9 +21,4 @@ afterEach(async () => {
   cleanup();
   vi.clearAllMocks();
   await AsyncStorage.clear();
-});
-
-// Test files share one process; stores and services must not pass from one to the next.
-afterAll(() => {
-  vi.resetModules();
 });

@@ -77,6 +77,8 @@ it('records what the guest was told, whatever changes while the payment is taken
   press(/^Confirm/);
   const complete = screen.getByRole('button', { name: 'Process Payment' });
   await vi.waitFor(() => expect(complete.hasAttribute('disabled')).toBe(false));
+  // A button takes presses only once the effects of its last change have run.
+  await act(async () => {});
   press('Process Payment');
   await vi.waitFor(() => expect(toast()).toMatch('Try again'));
   press('Process Payment');

@@ -1,9 +1,8 @@
 import { beforeAll, describe, expect, it } from 'vitest';
-import { anonymousClient, reset, signIn, testBackend } from '../testing';
+import { anonymousClient, signIn, testBackend } from '../testing';
 import { addPeople, CASHIER, OUTSIDER } from '../testPeople';
 
 beforeAll(async () => {
-  await reset();
   await addPeople();
 });
 

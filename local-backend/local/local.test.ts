@@ -2,14 +2,13 @@ import { connect } from 'node:net';
 import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { addPeople, CASHIER } from '../testPeople';
-import { reset, signIn, testBackend } from '../testing';
+import { signIn, testBackend } from '../testing';
 
 let url: string;
 let token: string;
 let printer: { host: string; port: number };
 
 beforeAll(async () => {
-  await reset();
   await addPeople();
   ({ url } = await testBackend());
   const client = await signIn(CASHIER);
@@ -73,14 +72,14 @@ describe('the socket for printers', () => {
     ];
     const target = { host: printer.host, port: String(printer.port), access_token: token };
     expect(await send(target, [0x1b, 0x70, 0x00, 0x19, 0xfa, ...bytes])).toEqual(['connect', 'close']);
-    await vi.waitFor(async () => expect(await printed()).toHaveLength(1));
-    expect((await printed())[0]).toMatchObject({
+    const ticket = {
       text: 'Hi',
       cut: true,
       drawerOpened: true,
       byteCount: bytes.length + 5,
       lines: [{ align: 'center', runs: [{ text: 'Hi', wide: true, tall: true, bold: false }] }],
-    });
+    };
+    await vi.waitFor(async () => expect(await printed()).toContainEqual(expect.objectContaining(ticket)));
     const page = await (await fetch(`${url}/local/printer`)).text();
     expect(page).toContain('Paper cut');
   });

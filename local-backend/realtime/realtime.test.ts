@@ -1,12 +1,11 @@
 import { REALTIME_SUBSCRIBE_STATES, type SupabaseClient } from '@supabase/supabase-js';
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
 import { addPeople, CASHIER, OUTSIDER } from '../testPeople';
-import { reset, signIn, testBackend } from '../testing';
+import { signIn, testBackend } from '../testing';
 
 const clients: SupabaseClient[] = [];
 
 beforeAll(async () => {
-  await reset();
   await addPeople();
 });
 afterAll(() => Promise.all(clients.map((client) => client.removeAllChannels())));

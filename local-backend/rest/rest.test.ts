@@ -1,12 +1,11 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { addPeople, CASHIER } from '../testPeople';
-import { anonymousClient, reset, signIn, testBackend } from '../testing';
+import { anonymousClient, signIn, testBackend } from '../testing';
 
 let client: SupabaseClient;
 
 beforeAll(async () => {
-  await reset();
   await addPeople();
   const { db } = await testBackend();
   await db.exec(`

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import { addPeople, CASHIER } from '../../local-backend/testPeople';
-import { reset, signIn, testBackend } from '../../local-backend/testing';
+import { signIn, testBackend } from '../../local-backend/testing';
 import { configureLocalBackend, findLocalBackend } from '../../platform/localBackend';
 import { centerLine, columnLine, escapeMarkup } from './markup';
 import { PrintService } from './PrintService';
@@ -15,7 +15,6 @@ vi.mock('../../platform/storage', () => ({
 }));
 
 test('a browser prints on the printer of the local backend', async () => {
-  await reset();
   await addPeople();
   const { url } = await testBackend();
   const { data } = await (await signIn(CASHIER)).auth.getSession();

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
-import { cut, reset, signInTo, testBackend } from '../../../local-backend/testing';
+import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 
 const { storage } = await vi.hoisted(async () =>
@@ -56,7 +56,6 @@ const SAVED = { status: 'abandoned', closed: false };
 const CANCELLED = { status: 'cancelled', closed: true };
 
 beforeAll(async () => {
-  await reset();
   await openRestaurants();
   vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
@@ -70,7 +69,6 @@ beforeEach(async () => {
 afterEach(async () => (await testBackend()).faults.clear());
 afterAll(async () => {
   vi.unstubAllEnvs();
-  await reset();
 });
 
 /** As the counter does it: what the network swallowed goes to the outbox, under the same key. */

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
-import { cut, reset, signInTo, testBackend } from '../../../local-backend/testing';
+import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import {
   Cashier,
   HARBOR,
@@ -71,7 +71,6 @@ const PAID = {
 };
 
 beforeAll(async () => {
-  await reset();
   await openRestaurants();
   vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
@@ -93,7 +92,6 @@ afterEach(async () => {
 });
 afterAll(async () => {
   vi.unstubAllEnvs();
-  await reset();
 });
 
 const CREATE = 'rpc/create_pos_order_idempotent';

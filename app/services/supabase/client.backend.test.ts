@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { addPeople, CASHIER } from '../../../local-backend/testPeople';
-import { reset, signIn, testBackend } from '../../../local-backend/testing';
+import { signIn, testBackend } from '../../../local-backend/testing';
 
 const stored = vi.hoisted(() => new Map<string, string>());
 vi.mock('../../../platform/storage', () => ({
@@ -33,7 +33,6 @@ const readLocations = async ({ supabase }: App) =>
   supabase.from('locations').select('id').eq('business_id', 9001);
 
 beforeAll(async () => {
-  await reset();
   await addPeople();
   // The public key stays the built-in one, as in the browser.
   vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);

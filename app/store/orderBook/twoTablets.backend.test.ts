@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { reset, signInTo, testBackend } from '../../../local-backend/testing';
+import { signInTo, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 import type { CartLine } from '../cart/types';
 
@@ -53,7 +53,6 @@ async function placeOrder(tablet: Tablet, key: string, status = 'pending', locat
 }
 
 beforeAll(async () => {
-  await reset();
   await openRestaurants();
   const { db, url } = await testBackend();
   await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Terrace')`, [
@@ -80,7 +79,6 @@ afterEach(async () => {
 });
 afterAll(async () => {
   vi.unstubAllEnvs();
-  await reset();
 });
 
 it('shows on one tablet what another one does', async () => {

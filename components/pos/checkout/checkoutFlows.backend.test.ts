@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
-import { cut, reset, signInTo, testBackend } from '../../../local-backend/testing';
+import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 import type { OrderSnapshot, PaymentFlowContext } from './types';
 
@@ -111,7 +111,6 @@ async function resume(kind: 'saved' | 'payLater') {
 }
 
 beforeAll(async () => {
-  await reset();
   await openRestaurants();
   vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
@@ -133,7 +132,6 @@ afterEach(async () => {
 });
 afterAll(async () => {
   vi.unstubAllEnvs();
-  await reset();
 });
 
 const CREATE = 'rpc/create_pos_order_idempotent';

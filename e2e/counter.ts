@@ -1,15 +1,17 @@
-import { type APIRequestContext, expect, type Page } from '@playwright/test';
+import { type APIRequestContext, expect, type Page, test } from '@playwright/test';
 
-const EMAIL = 'manager@demo.test';
+/** One for each worker: a new sign-in code ends the one before. */
+const EMAILS = ['manager@demo.test', 'cashier@demo.test'];
 
 /** A register that is at work at the first location of the demonstration, with its card reader connected. */
 export async function openCounter(page: Page, request: APIRequestContext): Promise<void> {
+  const email = EMAILS[test.info().parallelIndex % EMAILS.length];
   await page.goto('/');
-  await page.getByPlaceholder('Email address').fill(EMAIL);
+  await page.getByPlaceholder('Email address').fill(email);
   await page.getByRole('button', { name: 'Send Verification Code' }).click();
   await expect(page.getByText('Verify Your Email')).toBeVisible();
   const mails = (await (await request.get('/local/inbox.json')).json()) as { email: string; code: string }[];
-  await page.keyboard.type(mails.find(({ email }) => email === EMAIL)?.code ?? '');
+  await page.keyboard.type(mails.find((mail) => mail.email === email)?.code ?? '');
   await page.getByRole('radio', { name: 'Riverside' }).click();
   await page.getByRole('button', { name: 'Continue to POS' }).click();
   await expect(page.getByTestId('customer-display')).toBeVisible();

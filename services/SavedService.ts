@@ -10,7 +10,7 @@ import { getCurrentTenantScope, registerResetOnScopeChange } from '../app/utils/
 import { SavedOrdersCache } from './savedOrders/cache';
 import { readPayload } from './savedOrders/payload';
 import { rewriteSavedOrder } from './savedOrders/rewriteOrder';
-import { transformOrder } from './savedOrders/transformOrder';
+import { transformOrder } from './savedOrders/savedOrder';
 import type { SavedOrder, SavedOrderPayload } from './savedOrders/types';
 
 export type * from './savedOrders/types';

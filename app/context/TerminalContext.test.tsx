@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { useToastStore } from '../../components/toasts/toastStore';
+import { useToastStore } from '../store/toasts';
 import { READER_EVENTS } from '../../services/terminal/events';
 import { finishScan, report, sdk, startRegister, useDevice } from '../../services/terminal/testing';
 import * as paymentsRepo from '../data/paymentsRepo';

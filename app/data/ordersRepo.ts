@@ -1,11 +1,11 @@
 export * from './orders/clockOut';
 export * from './orders/feed';
-export * from './orders/locations';
+export * from './restaurant/locations';
 export * from './orders/reads';
 export * from './orders/receiptEmail';
-export * from './orders/releases';
+export * from './restaurant/releases';
 export * from './orders/shiftClose';
-export * from './orders/staff';
-export * from './orders/timeClock';
+export * from './restaurant/staff';
+export * from './restaurant/timeClock';
 export * from './orders/writes';
 export { ORDER_FULL_SELECT } from './orders/selects';

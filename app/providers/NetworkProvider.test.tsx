@@ -1,7 +1,7 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import type { AuthChangeEvent } from '@supabase/supabase-js';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { useToastStore } from '../../components/toasts/toastStore';
+import { useToastStore } from '../store/toasts';
 import type { NetworkState } from '../../platform/network';
 import { buildPosOrderPayload } from '../services/checkout/payload';
 import { type OutboxMode, useOfflineStore } from '../store/useOfflineStore';

@@ -2,7 +2,7 @@ import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import * as staff from '../data/orders/staff';
+import * as staff from '../data/restaurant/staff';
 import type { AdminRow, EmployeeRow } from '../data/types';
 import { resetCurrentTenantScope } from '../utils/authStorage';
 import { SessionProvider, resolveUserBusinesses, useSession } from './SessionProvider';
@@ -18,7 +18,7 @@ const { auth, router } = vi.hoisted(() => ({
 }));
 vi.mock('../services/supabase/client', () => ({ supabase: { auth } }));
 vi.mock('expo-router', () => ({ default: { router } }));
-vi.mock('../data/orders/staff', async (original) => ({
+vi.mock('../data/restaurant/staff', async (original) => ({
   ...(await original<typeof staff>()),
   fetchStaffMemberships: vi.fn(),
   fetchAllBusinesses: vi.fn(),

@@ -14,7 +14,7 @@ const order = (more: Partial<OutboxOrderData> = {}, status = 'draft'): OutboxOrd
 async function startApp() {
   vi.resetModules();
   const { useOfflineStore, restoreOutbox } = await import('./useOfflineStore');
-  const { useToastStore } = await import('../../components/toasts/toastStore');
+  const { useToastStore } = await import('./toasts');
   const { storage } = await import('../../platform/storage');
   const toast = () => useToastStore.getState().toast;
   return { outbox: useOfflineStore.getState, restoreOutbox, storage, toast };

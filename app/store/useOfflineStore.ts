@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import { showToast } from '../../components/toasts/toastStore';
+import { showToast } from './toasts';
 import { translate } from '../i18n/translate';
 import { countFailure, createEntry, findEntry, giveUp, tryAgain, withoutEntry } from './outbox/entries';
 import { readStoredLists, writeLists } from './outbox/storedLists';

@@ -2,10 +2,10 @@ import { create } from 'zustand';
 import { persist } from 'zustand/middleware';
 import { registerResetOnScopeChange } from '../utils/authStorage';
 import { IDLE, liveBook } from './orderBook/live';
-import { NO_RESTORED_ORDERS, persistence, restoredOrderOperations } from './orderBook/restoredOrder';
+import { NO_RESTORED_ORDERS, persistence, restoredOrderOperations } from './orderBook/restoredOrderId';
 import type { OrderStore } from './orderBook/types';
 
-export { makeOrderScopeKey } from './orderBook/restoredOrder';
+export { makeOrderScopeKey } from './orderBook/restoredOrderId';
 export type * from './orderBook/types';
 
 /** The live orders of the active location. */

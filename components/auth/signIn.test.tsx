@@ -3,10 +3,10 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { AlertProvider } from '../../app/context/AlertContext';
-import * as locations from '../../app/data/orders/locations';
-import * as staff from '../../app/data/orders/staff';
+import * as locations from '../../app/data/restaurant/locations';
+import * as staff from '../../app/data/restaurant/staff';
 import type { Location } from '../../app/data/types';
-import { useToastStore } from '../toasts/toastStore';
+import { useToastStore } from '../../app/store/toasts';
 import EnterBusinessScreen from './business/EnterBusinessScreen';
 import { parseBusinessId } from './business/submitEnterBusinessFlow';
 import { maskEmailForDisplay } from './code/maskEmail';
@@ -41,8 +41,8 @@ vi.mock('expo-router', () => ({
 }));
 vi.mock('../../app/providers/SessionProvider', () => ({ useSession: () => session }));
 vi.mock('../../app/providers/TenantScope', () => ({ useTenantScope: () => scope }));
-vi.mock('../../app/data/orders/locations');
-vi.mock('../../app/data/orders/staff');
+vi.mock('../../app/data/restaurant/locations');
+vi.mock('../../app/data/restaurant/staff');
 
 const anchor = { id: 7, name: 'Anchor', logo: null, role: 'cashier' };
 const market: Location = { id: 3, business_id: 7, name: 'Market' };

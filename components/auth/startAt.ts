@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import type { AuthenticatedRoute } from '../../app/providers/session/authenticatedRoute';
-import { hideToast } from '../toasts/toastStore';
+import { hideToast } from '../../app/store/toasts';
 
 /** Opens a screen as the only one: the device's back button must not lead a signed-in user back to the sign-in. */
 export function startAt(route: AuthenticatedRoute): void {

@@ -9,7 +9,7 @@ import { PAYMENT_METHODS } from '../../app/shared/vocab';
 import type { TranslationKey } from '../../locales/types';
 import type { ReaderCart } from '../../services/terminal/readerRules';
 import { Spacing } from '../theme';
-import { showToast } from '../toasts/toastStore';
+import { showToast } from '../../app/store/toasts';
 import { Button } from '../ui/Button';
 import { computeCardAmounts } from './tenders/cardAmounts';
 import type { CardTenderDialogProps } from './tenders/props';

@@ -7,7 +7,7 @@ import type { Location, Merchant } from '../../app/data/types';
 import TenantScopeContext, { type TenantScopeContextValue } from '../../app/providers/TenantScope';
 import { normalizeBusinessFeeConfig } from '../../app/shared/fees';
 import type { ReaderPaymentIntent } from '../../platform/cardReader';
-import { useToastStore } from '../toasts/toastStore';
+import { useToastStore } from '../../app/store/toasts';
 import CardPaymentModal from './CardPaymentModal';
 import type { PaymentEntry } from './cashRules';
 import KeyedInPaymentModal from './KeyedInPaymentModal';

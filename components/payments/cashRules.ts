@@ -1,7 +1,7 @@
 import { toCents } from '../../app/shared/formatters';
 import { type NumberLike, readCents } from '../../app/shared/numbers';
 
-export type { CashTenderEntry, ChangeDueSummary, PaymentEntry } from './tenders/entries';
+export type { CashTenderEntry, ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/entries';
 
 /** The bills and coins that change is given in, highest first. */
 export const USD_DENOMINATIONS = Object.freeze([

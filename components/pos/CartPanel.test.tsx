@@ -6,7 +6,7 @@ import { processCheckout } from '../../app/services/PaymentOrchestrator';
 import { customerService, type CustomerRecord } from '../../app/services/CustomerService';
 import { useCartStore } from '../../app/store/useCartStore';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
-import { useToastStore } from '../toasts/toastStore';
+import { useToastStore } from '../../app/store/toasts';
 import { loadOtherScreens } from '../ui/lazyScreen';
 import { CartPanel } from './CartPanel';
 

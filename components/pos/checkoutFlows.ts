@@ -1,8 +1,8 @@
-export { cancelRestoredOrderInBackground } from './checkout/cancelOrder';
-export { executeConfirmPayment } from './checkout/confirmPayment';
-export { normalizeCartItemsForOrder, serializeSavedItems } from './checkout/lines';
-export { formatPrice, showCartAlert } from './checkout/notices';
-export { executePayLaterOrder } from './checkout/payLater';
-export { triggerAutoPrintInBackground } from './checkout/receipt';
-export { executeSaveOrder } from './checkout/saveOrder';
-export type * from './checkout/types';
+export { cancelRestoredOrderInBackground } from '../../app/services/checkout/cancelOrder';
+export { executeConfirmPayment } from '../../app/services/checkout/confirmPayment';
+export { normalizeCartItemsForOrder, serializeSavedItems } from '../../app/services/checkout/cartLines';
+export { formatPrice, showCartAlert } from '../../app/services/checkout/notices';
+export { executePayLaterOrder } from '../../app/services/checkout/payLater';
+export { triggerAutoPrintInBackground } from '../../app/services/checkout/receipt';
+export { executeSaveOrder } from '../../app/services/checkout/saveOrder';
+export type * from '../../app/services/checkout/flow';

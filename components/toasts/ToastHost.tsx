@@ -3,7 +3,7 @@ import { useEffect, useId } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../theme';
-import { addToastHost, hideToast, type ToastKind, useToastStore } from './toastStore';
+import { addToastHost, hideToast, type ToastKind, useToastStore } from '../../app/store/toasts';
 
 const LOOKS = {
   success: { icon: 'checkmark-circle', color: Colors.success },

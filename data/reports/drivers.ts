@@ -1,6 +1,6 @@
 import { rowsOf } from '../../app/data/answers';
 import { NOT_YET_SOLD } from '../../app/data/orders/selects';
-import { EMPLOYEE_COLUMNS } from '../../app/data/orders/staff';
+import { EMPLOYEE_COLUMNS } from '../../app/data/restaurant/staff';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../../app/data/scope';
 import type { DriverProfile, EmployeeRow, Id, Order } from '../../app/data/types';
 import { supabase } from '../../app/services/supabase/client';

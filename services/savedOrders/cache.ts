@@ -6,7 +6,7 @@ import { isRecord } from '../../app/shared/numbers';
 import { scopedStorageKey } from '../../app/utils/authStorage';
 import { storage } from '../../platform/storage';
 import { filterSavedOrders, type SavedOrdersFilter } from './listing';
-import { transformOrder } from './transformOrder';
+import { transformOrder } from './savedOrder';
 import type { SavedOrder } from './types';
 
 const FRESH_MS = 300_000;

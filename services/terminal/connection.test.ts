@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { beforeEach, expect, it, vi } from 'vitest';
 import * as repo from '../../app/data/paymentsRepo';
-import { useToastStore } from '../../components/toasts/toastStore';
+import { useToastStore } from '../../app/store/toasts';
 import type { DeviceFailure, TerminalReader } from '../../platform/cardReader';
 import { connectReader, disconnectReader } from './connection';
 import { READER_EVENTS } from './events';

@@ -1,5 +1,5 @@
 import type { DiscoveryParams } from '../../platform/cardReader';
-import { showToast } from '../../components/toasts/toastStore';
+import { showToast } from '../../app/store/toasts';
 import { formatDiscoveryError, isCanceled, isTimeout, messageOf, SIMULATED_IN_LIVE_MODE } from './failures';
 import { paymentModeName, readerScope, resolveTerminalLocationId } from './location';
 import { requestLocationServices, requestTerminalPermissionsFlow } from './permissions';

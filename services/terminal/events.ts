@@ -1,4 +1,4 @@
-import { showToast } from '../../components/toasts/toastStore';
+import { showToast } from '../../app/store/toasts';
 import type { TerminalCallbacks } from '../../platform/cardReader';
 import { connectReader, isConnecting } from './connection';
 import { takeFoundReaders } from './search';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { useToastStore } from '../../components/toasts/toastStore';
+import { useToastStore } from '../../app/store/toasts';
 import type { TerminalReader } from '../../platform/cardReader';
 import { READER_EVENTS } from './events';
 import { sdk, startRegister, useDevice } from './testing';

@@ -1,5 +1,5 @@
 import { isRecord, readNumber } from '../../app/shared/numbers';
-import { showToast } from '../../components/toasts/toastStore';
+import { showToast } from '../../app/store/toasts';
 import type { DeviceFailure } from '../../platform/cardReader';
 import { isCanceled, messageOf, NOT_INITIALIZED, withoutFailing } from './failures';
 import { getReaderSoftwareVersion, readerLabel } from './readerModels';

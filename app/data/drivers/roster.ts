@@ -1,7 +1,7 @@
 import { supabase } from '../../services/supabase/client';
 import { isRecord } from '../../shared/numbers';
 import { dataOf, rowsOf } from '../answers';
-import { EMPLOYEE_COLUMNS } from '../orders/staff';
+import { EMPLOYEE_COLUMNS } from '../restaurant/staff';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../scope';
 import type { DriverProfile, EmployeeRow, Id, JsonRecord } from '../types';
 

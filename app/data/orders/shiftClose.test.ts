@@ -8,7 +8,7 @@ import {
 } from '../ordersRepo';
 import { answerWith, sent, sentTo } from '../testing';
 import type { Charge } from '../types';
-import { startOfBusinessDay } from './businessDay';
+import { startOfBusinessDay } from '../../utils/businessDay';
 
 vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
 

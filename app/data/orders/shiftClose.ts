@@ -4,7 +4,7 @@ import { rowsOf } from '../answers';
 import { chunksOf, positiveIds } from '../ids';
 import { resolveScope, type ScopeArguments } from '../scope';
 import type { Id, IsoTime, Order } from '../types';
-import { locationTimeZone, startOfBusinessDay } from './businessDay';
+import { locationTimeZone, startOfBusinessDay } from '../../utils/businessDay';
 import { fetchHeldOrderIds } from './cardHolds';
 import { NOT_YET_SOLD } from './selects';
 

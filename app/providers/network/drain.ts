@@ -1,4 +1,4 @@
-import { showToast } from '../../../components/toasts/toastStore';
+import { showToast } from '../../store/toasts';
 import { translate } from '../../i18n/translate';
 import { supabase } from '../../services/supabase/client';
 import { textField } from '../../services/supabase/errors';

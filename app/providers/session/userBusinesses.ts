@@ -4,7 +4,7 @@ import {
   fetchStaffMemberships,
   withContact,
   type BusinessSummary,
-} from '../../data/orders/staff';
+} from '../../data/restaurant/staff';
 import type { AdminRow, EmployeeRow } from '../../data/types';
 import { POS_ALLOWED_ROLES } from '../../shared/vocab';
 import type { UserProfile } from './state';

@@ -1,4 +1,4 @@
-import { addressOf, lineOf } from '../../../components/pos/cart/deliveryAddress';
+import { addressOf, lineOf } from '../../store/cart/deliveryAddress';
 import { flushCartPersistKey } from '../../store/cart/persistence';
 import { type CartState, CART_STORAGE_KEY, useCartStore } from '../../store/cart/store';
 import { generateIdempotencyKey, keyOfTry } from './keys';

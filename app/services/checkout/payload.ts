@@ -1,4 +1,4 @@
-import { isTableNumber } from '../../../components/pos/cart/orderTypeRules';
+import { isTableNumber } from '../../store/cart/orderType';
 import type { Id, IsoTime } from '../../data/types';
 import { type NumberLike, readNumber, readWhole } from '../../shared/numbers';
 import { getCurrentTenantScope } from '../../utils/authStorage';

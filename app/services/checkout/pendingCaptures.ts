@@ -1,4 +1,4 @@
-import { showToast } from '../../../components/toasts/toastStore';
+import { showToast } from '../../store/toasts';
 import { fetchOrderById } from '../../data/orders/reads';
 import { translate } from '../../i18n/translate';
 import { formatOrderCode } from '../../shared/formatters';

@@ -1,4 +1,4 @@
-import { startOfBusinessDay } from '../../data/orders/businessDay';
+import { startOfBusinessDay } from '../../utils/businessDay';
 import { instantOrNow } from '../../shared/zones';
 import {
   type DateLike,

@@ -1,4 +1,4 @@
-import { showToast } from '../../../components/toasts/toastStore';
+import { showToast } from '../../store/toasts';
 import { showNativeAlert } from '../../../platform/alert';
 import { translate } from '../../i18n/translate';
 

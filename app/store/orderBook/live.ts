@@ -5,7 +5,7 @@ import { getCurrentTenantScope } from '../../utils/authStorage';
 import { EMPTY_BOOK } from './book';
 import { BookFollower } from './follower';
 import { BookReader, type BookStore } from './reader';
-import { restoredOrderOf } from './restoredOrder';
+import { restoredOrderOf } from './restoredOrderId';
 import { currentBusinessDay, fits, isActiveLocation, openScope } from './scope';
 import type { OrderBookOperations, OrderBookState } from './types';
 

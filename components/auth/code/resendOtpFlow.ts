@@ -1,5 +1,5 @@
 import type { I18nContextValue } from '../../../app/i18n';
-import { showToast } from '../../toasts/toastStore';
+import { showToast } from '../../../app/store/toasts';
 import { requestCode } from '../requestCode';
 
 interface ResendOtp {

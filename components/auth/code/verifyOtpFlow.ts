@@ -5,10 +5,10 @@ import {
   type AuthenticatedRoute,
 } from '../../../app/providers/session/authenticatedRoute';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
-import { fetchLocationsForBusiness } from '../../../app/data/orders/locations';
+import { fetchLocationsForBusiness } from '../../../app/data/restaurant/locations';
 import { supabase } from '../../../app/services/supabase/client';
 import { isNetworkError } from '../../../app/services/supabase/errors';
-import { showToast } from '../../toasts/toastStore';
+import { showToast } from '../../../app/store/toasts';
 import { startAt } from '../startAt';
 
 export const OTP_LENGTH = 6;

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import type { I18nContextValue } from '../../../app/i18n';
 import { isNetworkError } from '../../../app/services/supabase/errors';
 import { storage } from '../../../platform/storage';
-import { showToast } from '../../toasts/toastStore';
+import { showToast } from '../../../app/store/toasts';
 import { requestCode } from '../requestCode';
 
 const ALERT_CLOSES_MS = 150;

@@ -1,6 +1,6 @@
 import { translate } from '../../../app/i18n/translate';
 import { alertStaff } from '../../../app/services/payments/notices';
-import { showToast } from '../../toasts/toastStore';
+import { showToast } from '../../../app/store/toasts';
 import { type CardPayment, describeCard } from './cards';
 
 export const tellStillOwed = (amount: string) =>

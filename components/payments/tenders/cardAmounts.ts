@@ -3,7 +3,7 @@ import {
   calculateCustomerFeePassThrough,
   FEE_PAYERS,
 } from '../../../app/shared/fees';
-import type { CardTenderEntry } from './entries';
+import type { CardTenderEntry } from '../../../app/services/checkout/entries';
 
 /** What a card is charged, before any tip. */
 export interface CardAmounts {

@@ -12,7 +12,7 @@ import {
 } from '../../../platform/cardEntry';
 import { type CardAmounts, computeCardAmounts, tenderAmounts } from './cardAmounts';
 import type { Charge } from './charge';
-import type { KeyedInCardEntry } from './entries';
+import type { KeyedInCardEntry } from '../../../app/services/checkout/entries';
 import { findPaidAccount, intentIdIn } from './paidAccount';
 
 export interface KeyedInCharge {

@@ -1,4 +1,4 @@
-import type { PaymentEntry } from './entries';
+import type { PaymentEntry } from '../../../app/services/checkout/entries';
 
 /** What the payment dialog gives each tender dialog. */
 export interface TenderDialogProps {

@@ -18,7 +18,7 @@ import {
 } from '../../../services/terminal/readerRules';
 import { type CardAmounts, tenderAmounts } from './cardAmounts';
 import type { Charge } from './charge';
-import type { ReaderCardEntry } from './entries';
+import type { ReaderCardEntry } from '../../../app/services/checkout/entries';
 import { findPaidAccount, intentIdIn } from './paidAccount';
 
 export interface TerminalCharge {

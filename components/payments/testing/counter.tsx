@@ -11,7 +11,7 @@ import { lendLocalBackend } from '../../../app/services/supabase/localBackend';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { NativeAlertHost } from '../../../platform/alert';
 import { ToastHost } from '../../toasts/ToastHost';
-import { showToast } from '../../toasts/toastStore';
+import { showToast } from '../../../app/store/toasts';
 import PaymentModal, { type PaymentCompletion } from '../PaymentModal';
 
 const MANAGER = 'manager@demo.test';

@@ -4,9 +4,12 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { orderService } from '../../../app/services/OrderService';
 import { ORDER_STATUSES } from '../../../app/shared/vocab';
 import { ConfirmModal } from '../../ConfirmModal';
-import { cancelRestoredOrderInBackground, tellNotCancelled } from '../checkout/cancelOrder';
-import { isPaid } from '../checkout/restoredOrder';
-import { AdminPasswordDialog } from './AdminPasswordDialog';
+import {
+  cancelRestoredOrderInBackground,
+  tellNotCancelled,
+} from '../../../app/services/checkout/cancelOrder';
+import { isPaid } from '../../../app/services/checkout/payRestoredOrder';
+import { AdminPasswordDialog } from '../../AdminPasswordDialog';
 import { BusyOverlay } from './BusyOverlay';
 
 interface CancelOrderDialogProps {

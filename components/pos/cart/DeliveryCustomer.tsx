@@ -4,7 +4,7 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { CustomerSearchBox } from '../../customers/CustomerSearchBox';
 import { Colors, Spacing } from '../../theme';
-import { addressIndexOf, addressOf } from './deliveryAddress';
+import { addressIndexOf, addressOf } from '../../../app/store/cart/deliveryAddress';
 import type { CustomerDialogs } from './useCustomerDialogs';
 import type { CurrentOrder } from './useOrder';
 

@@ -4,7 +4,7 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
 import { deliveryTimeText } from '../../customers/searchBox/deliveryTime';
 import { Colors, FontSizes, Spacing } from '../../theme';
-import { addressOf } from './deliveryAddress';
+import { addressOf } from '../../../app/store/cart/deliveryAddress';
 import type { CurrentOrder } from './useOrder';
 
 /** In place of the customer's controls, so that nobody charges an order for the wrong door. */

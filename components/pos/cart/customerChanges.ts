@@ -1,8 +1,13 @@
 import type { CustomerRecord } from '../../../app/services/CustomerService';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { loadFullCustomer } from '../../customers/fullCustomer';
-import type { OrderCustomer } from '../checkout/types';
-import { addressIndexOf, addressOf, chooseAddress, keepAddress } from './deliveryAddress';
+import type { OrderCustomer } from '../../../app/services/checkout/flow';
+import {
+  addressIndexOf,
+  addressOf,
+  chooseAddress,
+  keepAddress,
+} from '../../../app/store/cart/deliveryAddress';
 
 /** Changes the order's customer. An answer that comes after the order got another one changes nothing. */
 function changeCustomer(customerId: number, change: (held: OrderCustomer) => OrderCustomer): void {

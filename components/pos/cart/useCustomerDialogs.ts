@@ -3,10 +3,10 @@ import type { CustomerAddressEntry } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import type { CustomerRecord } from '../../../app/services/CustomerService';
 import { useCartStore } from '../../../app/store/useCartStore';
-import { reasonOf, showCartAlert } from '../checkout/notices';
-import type { OrderCustomer } from '../checkout/types';
+import { reasonOf, showCartAlert } from '../../../app/services/checkout/notices';
+import type { OrderCustomer } from '../../../app/services/checkout/flow';
 import { completeCustomer, isStub, takeCorrected, takeWithAddress } from './customerChanges';
-import { chooseAddress, lineOf } from './deliveryAddress';
+import { chooseAddress, lineOf } from '../../../app/store/cart/deliveryAddress';
 
 type StoredAddress = CustomerAddressEntry | string | null;
 

@@ -4,9 +4,9 @@ import { useTenantScope } from '../../../app/providers/TenantScope';
 import { type CartLine, type CartTotals, useCartStore, useCartTotal } from '../../../app/store/useCartStore';
 import type { ToppingLookup } from '../../../app/store/cart/types';
 import { getLineTotal } from '../cartLines/lineTotal';
-import type { FulfillmentData, OrderCustomer, OrderSnapshot } from '../checkout/types';
-import { addressOf, lineOf } from './deliveryAddress';
-import { deliveryFeeCentsOf, toCartOrderType } from './orderTypeRules';
+import type { FulfillmentData, OrderCustomer, OrderSnapshot } from '../../../app/services/checkout/flow';
+import { addressOf, lineOf } from '../../../app/store/cart/deliveryAddress';
+import { deliveryFeeCentsOf, toCartOrderType } from '../../../app/store/cart/orderType';
 
 /** The order being taken, as it stands now. */
 export type CurrentOrder = OrderSnapshot & CartTotals;

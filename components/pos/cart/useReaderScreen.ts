@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useTerminal } from '../../../app/context/TerminalContext';
 import { toCents } from '../../../app/shared/formatters';
 import { buildReaderDisplayCart, type ReaderCart } from '../../../services/terminal/readerRules';
-import { serializeSavedItems } from '../checkout/lines';
+import { serializeSavedItems } from '../../../app/services/checkout/cartLines';
 import type { CurrentOrder } from './useOrder';
 
 const SETTLED_MS = 250;

@@ -7,7 +7,7 @@ import { Button } from '../../ui/Button';
 import { DialogTitleBar } from '../../ui/DialogTitleBar';
 import { Notice } from '../../ui/Notice';
 import { TextField } from '../../ui/TextField';
-import { MonthCalendar } from './MonthCalendar';
+import { MonthCalendar } from '../../ui/MonthCalendar';
 import { SHEET_SHARE } from './Sheet';
 import { SlotGrid } from './SlotGrid';
 import { type ScheduleSource, useSchedule } from './useSchedule';

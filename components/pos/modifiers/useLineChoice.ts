@@ -12,7 +12,7 @@ import { useI18n } from '../../../app/i18n';
 import { validateModifierSelection } from '../../../app/shared/modifiers';
 import { getVariationGroupHeading } from '../../../app/shared/variations';
 import { useCartStore } from '../../../app/store/useCartStore';
-import { hideErrorToast, showToast } from '../../toasts/toastStore';
+import { hideErrorToast, showToast } from '../../../app/store/toasts';
 import { isSoldInVariations } from '../menu/productPrice';
 import { toLineProduct } from './lineProduct';
 import { limitOf, normalizeToppingSelectionsForGroups, type Selection, toggleOption } from './selection';

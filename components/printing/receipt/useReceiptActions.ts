@@ -4,7 +4,7 @@ import { canShareFiles, printPdf, renderPdf, shareFile } from '../../../platform
 import { printService } from '../../../services/print/PrintService';
 import type { RestaurantRecord } from '../../../services/print/restaurantHeader';
 import type { ReceiptOrderRecord } from '../../../services/receiptRules';
-import { showToast } from '../../toasts/toastStore';
+import { showToast } from '../../../app/store/toasts';
 import type { ReceiptContent } from './receiptContent';
 import { buildReceiptHtml } from './receiptHtml';
 

@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } 
 import type { Fault } from '../../../local-backend/faults';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
-import type { OrderSnapshot, PaymentFlowContext } from './types';
+import type { OrderSnapshot, PaymentFlowContext } from './flow';
 
 const { storage } = await vi.hoisted(async () =>
   (await import('../../../test/deviceStorage')).deviceStorage(),
@@ -18,15 +18,15 @@ const CASH = { id: 1, method: 'cash', amount: 5.3, amountCents: 530, received: 6
 async function startApp() {
   vi.resetModules();
   const app = {
-    ...(await import('../checkoutFlows')),
-    ...(await import('../../toasts/toastStore')),
-    ...(await import('../../../app/services/supabase/client')),
-    ...(await import('../../../app/store/useCartStore')),
-    ...(await import('../../../app/store/useOfflineStore')),
-    ...(await import('../../../app/store/useOrderStore')),
-    ...(await import('../../../app/providers/network/connection')),
-    ...(await import('../../../app/utils/authStorage')),
-    ...(await import('../../../app/i18n/translate')),
+    ...(await import('../../../components/pos/checkoutFlows')),
+    ...(await import('../../store/toasts')),
+    ...(await import('../supabase/client')),
+    ...(await import('../../store/useCartStore')),
+    ...(await import('../../store/useOfflineStore')),
+    ...(await import('../../store/useOrderStore')),
+    ...(await import('../../providers/network/connection')),
+    ...(await import('../../utils/authStorage')),
+    ...(await import('../../i18n/translate')),
   };
   await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
   app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });

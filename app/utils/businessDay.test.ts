@@ -1,5 +1,9 @@
 import { expect, it } from 'vitest';
-import { getBusinessDayBounds, resolveBusinessWindowDate, resolveStoreTimeZone } from './businessDay';
+import {
+  getBusinessDayBounds,
+  resolveBusinessWindowDate,
+  resolveStoreTimeZone,
+} from '../services/orders/businessDay';
 
 const NEW_YORK = 'America/New_York';
 

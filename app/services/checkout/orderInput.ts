@@ -1,8 +1,8 @@
-import type { PosOrderInput } from '../../../app/services/PaymentOrchestrator';
-import { toCents } from '../../../app/shared/formatters';
+import type { PosOrderInput } from '../PaymentOrchestrator';
+import { toCents } from '../../shared/formatters';
 import type { SavedOrderPayload } from '../../../services/SavedService';
-import { normalizeCartItemsForOrder, serializeSavedItems } from './lines';
-import type { FulfillmentData, OrderSnapshot } from './types';
+import { normalizeCartItemsForOrder, serializeSavedItems } from './cartLines';
+import type { FulfillmentData, OrderSnapshot } from './flow';
 
 /** A chosen time counts only while the guest wants the order later. */
 export const scheduledTimeOf = ({ orderTiming, fulfillmentTime }: FulfillmentData) =>

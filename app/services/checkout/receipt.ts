@@ -1,9 +1,9 @@
-import type { Location } from '../../../app/data/types';
-import { orderService, type OrderRecord } from '../../../app/services/OrderService';
-import { toCents } from '../../../app/shared/formatters';
+import type { Location } from '../../data/types';
+import { orderService, type OrderRecord } from '../OrderService';
+import { toCents } from '../../shared/formatters';
 import { printService } from '../../../services/print/PrintService';
-import { showToast } from '../../toasts/toastStore';
-import type { FlowHost } from './types';
+import { showToast } from '../../store/toasts';
+import type { FlowHost } from './flow';
 
 interface PaidOrder {
   savedOrder: OrderRecord | null;

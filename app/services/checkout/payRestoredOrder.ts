@@ -1,11 +1,11 @@
-import type { Id } from '../../../app/data/types';
-import { orderService, type OrderView, type RestoredOrderOptions } from '../../../app/services/OrderService';
-import { payExistingOrder } from '../../../app/services/PaymentOrchestrator';
-import { isNetworkError } from '../../../app/services/supabase/client';
-import { normalizeCartItemsForOrder } from './lines';
+import type { Id } from '../../data/types';
+import { orderService, type OrderView, type RestoredOrderOptions } from '../OrderService';
+import { payExistingOrder } from '../PaymentOrchestrator';
+import { isNetworkError } from '../supabase/client';
+import { normalizeCartItemsForOrder } from './cartLines';
 import { feePayersOf, scheduledTimeOf } from './orderInput';
 import type { Sale } from './sale';
-import type { OrderSnapshot } from './types';
+import type { OrderSnapshot } from './flow';
 
 const PAID = ['paid', 'succeeded', 'requires_capture', 'partially-refunded'];
 

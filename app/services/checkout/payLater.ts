@@ -1,13 +1,13 @@
-import { claimActionKey } from '../../../app/services/checkout/actionKeys';
-import { isNetworkError } from '../../../app/services/supabase/client';
-import { formatOrderCode, toCents } from '../../../app/shared/formatters';
-import { useOrderStore } from '../../../app/store/useOrderStore';
+import { claimActionKey } from './actionKeys';
+import { isNetworkError } from '../supabase/client';
+import { formatOrderCode, toCents } from '../../shared/formatters';
+import { useOrderStore } from '../../store/useOrderStore';
 import { savedService } from '../../../services/SavedService';
 import { afterwards, queueOrder, startNextOrder } from './endings';
 import { formatPrice, reasonOf, showCartAlert } from './notices';
 import { toSavedOrder } from './orderInput';
-import { mayBePaid, rewriteRestoredOrder } from './restoredOrder';
-import type { FlowContext } from './types';
+import { mayBePaid, rewriteRestoredOrder } from './payRestoredOrder';
+import type { FlowContext } from './flow';
 
 /** Sends the order to the kitchen and leaves it to be paid later. */
 export async function executePayLaterOrder(flow: FlowContext): Promise<void> {

@@ -1,7 +1,7 @@
-import { toCents } from '../../../app/shared/formatters';
-import { type NumberLike, readCents, readWhole } from '../../../app/shared/numbers';
-import { PAYMENT_METHODS } from '../../../app/shared/vocab';
-import type { OrderSnapshot } from './types';
+import { toCents } from '../../shared/formatters';
+import { type NumberLike, readCents, readWhole } from '../../shared/numbers';
+import { PAYMENT_METHODS } from '../../shared/vocab';
+import type { OrderSnapshot } from './flow';
 
 /** A tender as payment dialogs hand it over; amounts in cents count before those in dollars. */
 interface TakenTender {

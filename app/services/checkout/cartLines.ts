@@ -1,9 +1,9 @@
-import type { Id } from '../../../app/data/types';
-import { splitOptionId } from '../../../app/services/orders/storedModifiers';
-import { toCents } from '../../../app/shared/formatters';
-import { readNumber, readQuantity, readWhole } from '../../../app/shared/numbers';
-import type { CartLine, ToppingLookup, ToppingOption, ToppingSelection } from '../../../app/store/cart/types';
-import type { OptionObject, SerializedCartItem } from './types';
+import type { Id } from '../../data/types';
+import { splitOptionId } from '../orders/storedModifiers';
+import { toCents } from '../../shared/formatters';
+import { readNumber, readQuantity, readWhole } from '../../shared/numbers';
+import type { CartLine, ToppingLookup, ToppingOption, ToppingSelection } from '../../store/cart/types';
+import type { OptionObject, SerializedCartItem } from './flow';
 
 const priceOf = (option: { price?: ToppingOption['price'] } | null | undefined): number =>
   readNumber(option?.price ?? 0) || 0;

@@ -1,17 +1,17 @@
-import { claimActionKey } from '../../../app/services/checkout/actionKeys';
-import type { OrderRecord } from '../../../app/services/OrderService';
-import { buildPosOrderPayload, processCheckout } from '../../../app/services/PaymentOrchestrator';
-import { isNetworkError } from '../../../app/services/supabase/client';
-import { formatCents, formatOrderCode } from '../../../app/shared/formatters';
-import { useOrderStore } from '../../../app/store/useOrderStore';
+import { claimActionKey } from './actionKeys';
+import type { OrderRecord } from '../OrderService';
+import { buildPosOrderPayload, processCheckout } from '../PaymentOrchestrator';
+import { isNetworkError } from '../supabase/client';
+import { formatCents, formatOrderCode } from '../../shared/formatters';
+import { useOrderStore } from '../../store/useOrderStore';
 import { savedService } from '../../../services/SavedService';
 import { afterwards, queueOrder, startNextOrder } from './endings';
 import { reasonOf, showCartAlert } from './notices';
 import { toOrderInput } from './orderInput';
 import { triggerAutoPrintInBackground } from './receipt';
-import { payRestoredOrder } from './restoredOrder';
+import { payRestoredOrder } from './payRestoredOrder';
 import { type Sale, sumUpSale } from './sale';
-import type { PaymentFlowContext } from './types';
+import type { PaymentFlowContext } from './flow';
 
 /** Records the order with the tenders that were taken for it. Whatever fails, the dialog keeps them for another try. */
 export async function executeConfirmPayment(flow: PaymentFlowContext): Promise<void> {

@@ -1,7 +1,7 @@
-import { isNetworkError, textField } from '../../../app/services/supabase/errors';
-import { readNumber } from '../../../app/shared/numbers';
-import { hideToast, showToast, type ToastKind } from '../../toasts/toastStore';
-import type { FlowHost } from './types';
+import { isNetworkError, textField } from '../supabase/errors';
+import { readNumber } from '../../shared/numbers';
+import { hideToast, showToast, type ToastKind } from '../../store/toasts';
+import type { FlowHost } from './flow';
 
 const SHOWN_MS = 3000;
 

@@ -1,10 +1,10 @@
-import type { Id } from '../../../app/data/types';
-import { translate } from '../../../app/i18n/translate';
-import { orderService } from '../../../app/services/OrderService';
-import { ORDER_STATUSES } from '../../../app/shared/vocab';
+import type { Id } from '../../data/types';
+import { translate } from '../../i18n/translate';
+import { orderService } from '../OrderService';
+import { ORDER_STATUSES } from '../../shared/vocab';
 import { savedService } from '../../../services/SavedService';
 import { reasonOf, showCartAlert } from './notices';
-import { isPaid } from './restoredOrder';
+import { isPaid } from './payRestoredOrder';
 
 /** Cancels the order that was taken back into the cart, unless it is paid. Never rejects: the cart is given up anyway. */
 export async function cancelRestoredOrderInBackground(orderId: Id | null | undefined): Promise<void> {

@@ -1,15 +1,15 @@
-import type { CustomerAddressEntry, Id, IsoTime } from '../../../app/data/types';
-import { translate } from '../../../app/i18n/translate';
-import { flushCartPersistKey } from '../../../app/store/cart/persistence';
-import { CART_STORAGE_KEY } from '../../../app/store/cart/store';
-import type { CartLine, OrderTiming } from '../../../app/store/cart/types';
-import { useCartStore } from '../../../app/store/useCartStore';
-import { useOrderStore } from '../../../app/store/useOrderStore';
+import type { CustomerAddressEntry, Id, IsoTime } from '../../data/types';
+import { translate } from '../../i18n/translate';
+import { flushCartPersistKey } from '../../store/cart/persistence';
+import { CART_STORAGE_KEY } from '../../store/cart/store';
+import type { CartLine, OrderTiming } from '../../store/cart/types';
+import { useCartStore } from '../../store/useCartStore';
+import { useOrderStore } from '../../store/useOrderStore';
 import { storage } from '../../../platform/storage';
-import { showCartAlert } from '../checkout/notices';
-import type { OrderCustomer } from '../checkout/types';
-import { keepAddress } from './deliveryAddress';
-import { toCartOrderType } from './orderTypeRules';
+import { showCartAlert } from './notices';
+import type { OrderCustomer } from './flow';
+import { keepAddress } from '../../store/cart/deliveryAddress';
+import { toCartOrderType } from '../../store/cart/orderType';
 
 export const RESUME_ORDER_KEY = 'resumeOrder';
 

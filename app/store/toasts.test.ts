@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { hideToast, showToast, useToastStore } from './toastStore';
+import { hideToast, showToast, useToastStore } from './toasts';
 
 const shown = () => useToastStore.getState().toast?.title;
 

@@ -1,6 +1,6 @@
-import type { CustomerAddressEntry } from '../../../app/data/types';
-import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
-import type { OrderCustomer } from '../checkout/types';
+import type { CustomerAddressEntry } from '../../data/types';
+import { formatCustomerAddressDisplay } from '../../services/GooglePlacesService';
+import type { OrderCustomer } from '../../services/checkout/flow';
 
 type StoredAddress = CustomerAddressEntry | string | null | undefined;
 

@@ -1,16 +1,16 @@
-import type { CustomerAddressEntry, Id, IsoTime, Location } from '../../../app/data/types';
-import type { I18nContextValue } from '../../../app/i18n/I18nContext';
-import type { BusinessFeeConfig } from '../../../app/shared/fees';
+import type { CustomerAddressEntry, Id, IsoTime, Location } from '../../data/types';
+import type { I18nContextValue } from '../../i18n/I18nContext';
+import type { BusinessFeeConfig } from '../../shared/fees';
 import type {
   CartCustomer,
   CartLine,
   OrderTiming,
   ToppingLookup,
   ToppingOption,
-} from '../../../app/store/cart/types';
-import type { OutboxState } from '../../../app/store/useOfflineStore';
-import type { ChangeDueSummary } from '../../payments/cashRules';
-import type { PaymentCompletion } from '../../payments/PaymentModal';
+} from '../../store/cart/types';
+import type { OutboxState } from '../../store/useOfflineStore';
+import type { ChangeDueSummary } from '../../../components/payments/cashRules';
+import type { PaymentCompletion } from '../../../components/payments/PaymentModal';
 
 /** Whom an order is for; one that was taken back may bring an address that isn't on the customer's list. */
 export type OrderCustomer = CartCustomer & { address?: CustomerAddressEntry | string | null };

@@ -1,10 +1,10 @@
-import { textField } from '../../../app/services/supabase/errors';
-import { buildPosOrderPayload } from '../../../app/services/PaymentOrchestrator';
-import type { PosOrderInput } from '../../../app/services/PaymentOrchestrator';
-import type { OutboxOrderData } from '../../../app/store/useOfflineStore';
+import { textField } from '../supabase/errors';
+import { buildPosOrderPayload } from '../PaymentOrchestrator';
+import type { PosOrderInput } from '../PaymentOrchestrator';
+import type { OutboxOrderData } from '../../store/useOfflineStore';
 import { showCartAlert } from './notices';
 import { toOrderInput } from './orderInput';
-import type { FlowContext, FlowHost } from './types';
+import type { FlowContext, FlowHost } from './flow';
 
 /** Makes room for the next guest. */
 export function startNextOrder(host: FlowHost): void {

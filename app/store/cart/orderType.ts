@@ -1,6 +1,6 @@
-import type { JsonRecord, Location } from '../../../app/data/types';
-import { type NumberLike, readCents } from '../../../app/shared/numbers';
-import type { OrderTypeEntry } from '../orderTypes';
+import type { JsonRecord, Location } from '../../data/types';
+import { type NumberLike, readCents } from '../../shared/numbers';
+import type { OrderTypeEntry } from '../../../components/pos/orderTypes';
 
 /** The order types of the cart, however an order that was taken back spells them. */
 export function toCartOrderType(type: string | null | undefined): OrderTypeEntry['type'] {

@@ -3,12 +3,12 @@ import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { verifyLocationAdminPassword } from '../app/data/ordersRepo';
 import { useI18n } from '../app/i18n/I18nContext';
 import { useTenantScope } from '../app/providers/TenantScope';
+import { reasonOf } from '../app/services/checkout/notices';
 import { Colors, FontSizes, Spacing } from './theme';
 import { AppModal } from './ui/AppModal';
 import { Button } from './ui/Button';
 import { DialogTitleBar } from './ui/DialogTitleBar';
 import { TextField } from './ui/TextField';
-import { reasonOf } from '../app/services/checkout/notices';
 
 interface AdminPasswordDialogProps {
   orderNumber: number;

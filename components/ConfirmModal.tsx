@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-
 import { useI18n } from '../app/i18n/I18nContext';
 import { DialogHeader } from './alerts/DialogHeader';
 import { dialogStyles, FAINT_RED } from './alerts/dialogStyles';

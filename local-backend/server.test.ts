@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os';
 import { createClient } from '@supabase/supabase-js';
 import { afterEach, beforeAll, describe, expect, it } from 'vitest';
 import { startBackend } from './server';
-import { addPeople, CASHIER } from './testPeople';
 import { anonymousClient, signIn, testBackend } from './testing';
+import { addPeople, CASHIER } from './testPeople';
 
 beforeAll(async () => {
   await addPeople();

@@ -5,8 +5,8 @@ import {
   createPaymentMethod,
   initStripe,
 } from '@stripe/stripe-react-native';
-import type * as Base from './cardEntry';
 import { Colors } from '../components/theme';
+import type * as Base from './cardEntry';
 
 export const CardEntryProvider: typeof Base.CardEntryProvider = ({ children, ...setup }) => (
   <StripeProvider {...setup}>

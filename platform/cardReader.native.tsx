@@ -1,10 +1,10 @@
-import { useLayoutEffect, useMemo } from 'react';
 import {
   StripeTerminalProvider as SdkProvider,
   useStripeTerminal as useSdk,
   type PaymentIntent,
   type Reader,
 } from '@stripe/stripe-terminal-react-native';
+import { useLayoutEffect, useMemo } from 'react';
 import type * as Base from './cardReader';
 import type {
   DeviceFailure,

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useMemo, type ReactNode } from 'react';
 import type { StripeTerminal, TerminalCallbacks } from './readerRecords';
-import { CustomerDisplay } from './simulatedReader/CustomerDisplay';
 import * as connection from './simulatedReader/connection';
+import { CustomerDisplay } from './simulatedReader/CustomerDisplay';
 import * as payment from './simulatedReader/payment';
 import { setCallbacks, useSimulatedReader } from './simulatedReader/state';
 

@@ -1,8 +1,8 @@
 // What the project needs on a machine before anything else runs: its packages and, for browser tests, Chromium.
 // Plain Node.js only, since nothing is installed yet.
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { createHash } from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 

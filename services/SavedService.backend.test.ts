@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { HARBOR, openRestaurants, SOUP } from '../supabase/functions/tests/restaurant';
 import { signInTo, testBackend } from '../local-backend/testing';
+import { HARBOR, openRestaurants, SOUP } from '../supabase/functions/tests/restaurant';
 import type { SavedOrderPayload } from './SavedService';
 
 const { disk, storage } = await vi.hoisted(async () =>
@@ -32,7 +32,6 @@ async function startApp() {
     ...(await import('../app/services/checkout/payExistingOrder')),
     ...(await import('../app/store/cart/store')),
     ...(await import('../app/utils/authStorage')),
-    ...(await import('../app/providers/tenantScope/version')),
     ...(await import('./SavedService')),
   };
   await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));

@@ -622,7 +622,7 @@ join public.merchants m on m.business_id = o.business_id,
   lateral (select o.payment_method <> 'cash' as is_card) c;
 
 -- Deliveries -----------------------------------------------------------------------------------------------------------
--- Each driver has one shift a day; today's is still open.
+-- Each driver has one shift a day; the present one is still open, also past midnight.
 
 create temp table runs as
 select
@@ -641,7 +641,7 @@ select
   min(created_at) - interval '20 minutes', case when not is_today then max(created_at) + interval '1 hour' end,
   case when not is_today then max(created_at) + interval '70 minutes' end, 5000
 from runs, lateral (select created_at > now() - interval '5 hours' as is_today) t
-group by driver_id, business_id, location_id, day, is_today;
+group by driver_id, business_id, location_id, is_today, case when not is_today then day end;
 
 insert into public.delivery_assignments (
   order_id, driver_id, shift_id, business_id, location_id, status, pool_source, distance_miles, payment_method,

@@ -1,6 +1,5 @@
 import { Slot } from 'expo-router';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-
 import { Sidebar } from '../../components/shell/Sidebar';
 import { StatusHeader } from '../../components/shell/StatusHeader';
 import { TourOverlayGate } from '../../components/shell/TourOverlayGate';

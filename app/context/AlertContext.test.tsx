@@ -1,7 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { describe, expect, it, vi } from 'vitest';
-
 import { AlertProvider, useAlert, type AlertContextValue } from './AlertContext';
 
 function openAlerts(): AlertContextValue {

@@ -1,5 +1,4 @@
 import { createContext, useContext, useMemo, useState, type ReactNode } from 'react';
-
 import { AlertModal, type AlertChoice } from '../../components/AlertModal';
 
 export type { AlertChoice };

@@ -4,8 +4,8 @@ import * as paymentsRepo from '../data/paymentsRepo';
 import type { Business, Location, Merchant } from '../data/types';
 import { TenantScopeProvider, useTenantScope } from '../providers/TenantScope';
 import { resetCurrentTenantScope } from '../utils/authStorage';
-import { StripeProvider, useStripe } from './StripeContext';
 import { useConfig } from './stripe/config';
+import { StripeProvider, useStripe } from './StripeContext';
 
 vi.mock('../data/paymentsRepo');
 const repo = vi.mocked(paymentsRepo);

@@ -1,12 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { useToastStore } from '../store/toasts';
 import { READER_EVENTS } from '../../services/terminal/events';
 import { finishScan, report, sdk, startRegister, useDevice } from '../../services/terminal/testing';
 import * as paymentsRepo from '../data/paymentsRepo';
 import type { Business } from '../data/types';
 import { TenantScopeProvider, useTenantScope } from '../providers/TenantScope';
+import { useToastStore } from '../store/toasts';
 import { resetCurrentTenantScope } from '../utils/authStorage';
 import { TerminalProvider, useTerminal } from './TerminalContext';
 

@@ -1,12 +1,12 @@
-import { beforeAll, describe, expect, it, vi } from 'vitest';
 import type { SupabaseClient } from '@supabase/supabase-js';
-import { signIn, testBackend } from '../../local-backend/testing';
+import { beforeAll, describe, expect, it, vi } from 'vitest';
 import * as reportsRepo from '../../data/reportsRepo';
+import { signIn, testBackend } from '../../local-backend/testing';
+import { setCurrentTenantScope } from '../utils/authStorage';
 import * as customersRepo from './customersRepo';
 import * as driversRepo from './driversRepo';
 import * as menuRepo from './menuRepo';
 import * as ordersRepo from './ordersRepo';
-import { setCurrentTenantScope } from '../utils/authStorage';
 
 const device = vi.hoisted(() => ({ supabase: undefined as SupabaseClient | undefined }));
 vi.mock('../services/supabase/client', () => device);

@@ -1,5 +1,5 @@
-import { type DateLike, getActiveStoreTimeZone } from '../utils/storeTimeZone';
 import { getWallClock } from '../shared/zones';
+import { type DateLike, getActiveStoreTimeZone } from '../utils/storeTimeZone';
 import { getCurrentLocale } from './activeLanguage';
 
 type NameStyle = { month: 'long' | 'short' } | { weekday: 'short' };

@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 
 vi.mock('../providers/TenantScope', () => ({ useTenantScope: () => ({ activeRestaurant: null }) }));
 
+import { ensureLocaleLoaded } from './dictionaries';
 import {
   formatDietTagStatic,
   formatFulfillmentTypeStatic,
@@ -14,7 +15,6 @@ import {
   resolveSupportedLanguage,
   translate,
 } from './index';
-import { ensureLocaleLoaded } from './dictionaries';
 
 const anyKey = (key: string) => key;
 

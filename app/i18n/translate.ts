@@ -1,6 +1,6 @@
 import { extraTexts } from '../../locales/extra';
 import type { TranslationKey } from '../../locales/types';
-import { isRecord } from '../shared/numbers';
+import { isRecord } from '../shared/fields';
 import { languageOr } from './activeLanguage';
 import { getLocaleDictionaries } from './dictionaries';
 
@@ -18,6 +18,9 @@ export type KnownKey<Key extends string> = Key extends TranslationKey
   : Extract<TranslationKey, Key> extends never
     ? TranslationKey
     : Key;
+
+/** Speaks the language of whoever hands it over. */
+export type Translate = <Key extends string>(key: KnownKey<Key>, params?: TranslateParams | null) => string;
 
 function lookupPath(dictionary: unknown, key: string): string | undefined {
   let node = dictionary;

@@ -1,12 +1,12 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
 import type { AuthChangeEvent } from '@supabase/supabase-js';
+import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { useToastStore } from '../store/toasts';
 import type { NetworkState } from '../../platform/network';
 import { buildPosOrderPayload } from '../services/checkout/payload';
+import { useToastStore } from '../store/toasts';
 import { type OutboxMode, useOfflineStore } from '../store/useOfflineStore';
-import { NetworkProvider, useNetwork } from './NetworkProvider';
 import { sendEntry } from './network/sendEntry';
+import { NetworkProvider, useNetwork } from './NetworkProvider';
 
 const device = vi.hoisted(() => ({
   state: { isConnected: true } as NetworkState,

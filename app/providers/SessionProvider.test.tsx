@@ -1,12 +1,12 @@
-import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import * as staff from '../data/restaurant/staff';
 import type { AdminRow, EmployeeRow } from '../data/types';
 import { resetCurrentTenantScope } from '../utils/authStorage';
-import { SessionProvider, resolveUserBusinesses, useSession } from './SessionProvider';
 import { useSessionState } from './session/state';
+import { SessionProvider, resolveUserBusinesses, useSession } from './SessionProvider';
 
 const { auth, router } = vi.hoisted(() => ({
   auth: {

@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { Business, Location } from '../data/types';
 import * as paymentsRepo from '../data/paymentsRepo';
+import type { Business, Location } from '../data/types';
 import {
   clearAuthKeys,
   getCurrentTenantScope,

@@ -6,7 +6,7 @@ import { restoreTenantScopeFlow, setActiveRestaurantFlow } from './tenantScope/a
 import { applyBusinessUpdate, setPaymentMode, syncBusinessConfigFlow } from './tenantScope/businessConfig';
 import { activeIds, showStart, useView, type TenantScopeView } from './tenantScope/state';
 
-export { bumpScopeVersion, getScopeVersion } from './tenantScope/version';
+export { bumpScopeVersion, getScopeVersion } from '../utils/authStorage';
 
 export interface TenantScopeContextValue extends TenantScopeView {
   businessId: number | null;

@@ -9,7 +9,7 @@ import {
   updateCustomerRecord,
 } from '../data/customersRepo';
 import type { Customer, CustomerAddressEntry, Id, Order } from '../data/types';
-import { isRecord } from '../shared/numbers';
+import { isRecord } from '../shared/fields';
 import { registerResetOnScopeChange } from '../utils/authStorage';
 import { getBusinessId } from './getBusinessId';
 

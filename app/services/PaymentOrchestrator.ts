@@ -3,8 +3,8 @@ import { captureOrderPayment } from './checkout/capture';
 import { generateIdempotencyKey } from './checkout/keys';
 import { serializeOrderItemsCents } from './checkout/lines';
 import { mergeCheckoutOrderResult } from './checkout/mergeResult';
-import { buildPosOrderPayload } from './checkout/payload';
 import { payExistingOrder } from './checkout/payExistingOrder';
+import { buildPosOrderPayload } from './checkout/payload';
 import { processCheckout } from './checkout/processCheckout';
 
 export type { CancelOrRefundInput } from './checkout/cancelOrRefund';

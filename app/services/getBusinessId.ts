@@ -1,5 +1,5 @@
 import { storage } from '../../platform/storage';
-import { isRecord } from '../shared/numbers';
+import { isRecord } from '../shared/fields';
 import { ACTIVE_RESTAURANT_STORAGE_KEY, getCurrentTenantScope } from '../utils/authStorage';
 
 /** The active business, also before the scope has been filled after a start. */

@@ -1,3 +1,4 @@
+import type { MenuModifier } from '../data/menu/types';
 import {
   fetchCategoriesByIds,
   fetchItemsWithRelations,
@@ -6,7 +7,6 @@ import {
   fetchModifiersByIds,
   fetchSingleItemWithRelations,
 } from '../data/menuRepo';
-import type { MenuModifier } from '../data/menu/types';
 import type { Id } from '../data/types';
 import { normalizeItems, normalizeMenuBundle, sortByIds } from './menu/normalize';
 import type { NormalizedMenu, NormalizedMenuItem } from './menu/types';

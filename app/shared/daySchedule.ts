@@ -1,4 +1,4 @@
-import { isRecord } from './numbers';
+import { isRecord } from './fields';
 import { formatMinutes12h, parseTimeSlotRange, type TimeSlotRange, type WorkingHoursSlot } from './timeSlots';
 
 type Slots = readonly (WorkingHoursSlot | TimeSlotRange)[] | null;

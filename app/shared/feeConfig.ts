@@ -1,4 +1,5 @@
-import { isRecord, readNumber } from './numbers';
+import { isRecord } from './fields';
+import { readNumber } from './numbers';
 
 export const PLATFORM_FEE_CENTS = Object.freeze({
   RESTAURANT_ORDER_FEE: 0,

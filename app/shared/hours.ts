@@ -1,5 +1,5 @@
 import { getDayChannelRanges, type WorkingHoursDay } from './daySchedule';
-import { isRecord } from './numbers';
+import { isRecord } from './fields';
 import { formatMinutes12h, type TimeSlotRange } from './timeSlots';
 import { normalizeWeekdayName, WEEKDAY_NAMES } from './weekdays';
 import { getZonedDateParts } from './zonedDates';

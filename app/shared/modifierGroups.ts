@@ -1,4 +1,5 @@
-import { isRecord, readWhole } from './numbers';
+import { isRecord, textOf } from './fields';
+import { readWhole } from './numbers';
 
 export interface ModifierOption {
   id?: string | number | null;
@@ -28,8 +29,6 @@ export interface ModifierChoice {
   place: string;
 }
 
-export const textOf = (value: unknown) =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 const comparable = (value: unknown) => textOf(value).trim().toLowerCase();
 
 function parseGroupOptions(items: unknown): ModifierOption[] {

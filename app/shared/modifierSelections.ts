@@ -1,5 +1,6 @@
-import { type ModifierChoice, type ModifierGroup, textOf } from './modifierGroups';
-import { isRecord, readQuantity } from './numbers';
+import { isRecord, textOf } from './fields';
+import { type ModifierChoice, type ModifierGroup } from './modifierGroups';
+import { readQuantity } from './numbers';
 
 /** One selected option, whatever shape it came in. */
 export interface ModifierSelection {

@@ -29,7 +29,3 @@ export function readCents(value: unknown): number {
 export function readQuantity(value: unknown): number {
   return Math.max(1, readWhole(value ?? 1));
 }
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}

@@ -1,4 +1,4 @@
-import { isRecord } from './numbers';
+import { isRecord } from './fields';
 
 type Fields = Record<string, unknown>;
 

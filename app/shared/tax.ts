@@ -1,4 +1,5 @@
-import { isRecord, type NumberLike, readNumber } from './numbers';
+import { isRecord } from './fields';
+import { type NumberLike, readNumber } from './numbers';
 import { US_PREPARED_FOOD_TAX_RATES, US_STATE_NAME_TO_CODE, ZIP_PREFIX_RANGES } from './usStates';
 
 export { US_PREPARED_FOOD_TAX_RATES, US_STATE_NAME_TO_CODE };

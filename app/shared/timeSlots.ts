@@ -1,4 +1,5 @@
-import { isRecord, readWhole } from './numbers';
+import { isRecord } from './fields';
+import { readWhole } from './numbers';
 
 /** Clock texts such as "9:00"; an end of "00:00" or "24:00" is midnight, one before the start is on the next day. */
 export interface WorkingHoursSlot {

@@ -1,4 +1,5 @@
-import { isRecord, type NumberLike, readCents, readNumber, readQuantity } from './numbers';
+import { isRecord } from './fields';
+import { type NumberLike, readCents, readNumber, readQuantity } from './numbers';
 
 export * from './variations';
 

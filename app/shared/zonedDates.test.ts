@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { getRuntimeFallbackTimeZone } from './zones';
 import { computeBusinessWindowDate, getZonedDateParts } from './zonedDates';
+import { getRuntimeFallbackTimeZone } from './zones';
 
 const NEW_YORK = 'America/New_York';
 

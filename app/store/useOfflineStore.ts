@@ -1,9 +1,9 @@
 import { create } from 'zustand';
-import { showToast } from './toasts';
 import { translate } from '../i18n/translate';
 import { countFailure, createEntry, findEntry, giveUp, tryAgain, withoutEntry } from './outbox/entries';
 import { readStoredLists, writeLists } from './outbox/storedLists';
 import type { OutboxLists, OutboxOrderData } from './outbox/types';
+import { showToast } from './toasts';
 
 export { resolveOfflineOrderMode } from './outbox/entries';
 export type * from './outbox/types';

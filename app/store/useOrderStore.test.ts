@@ -2,8 +2,12 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { storage } from '../../platform/storage';
 import type { OrderChangeEvent } from '../data/ordersRepo';
 import type { Order } from '../data/types';
-import { bumpScopeVersion } from '../providers/tenantScope/version';
-import { resetCurrentTenantScope, resetScopeCaches, setCurrentTenantScope } from '../utils/authStorage';
+import {
+  bumpScopeVersion,
+  resetCurrentTenantScope,
+  resetScopeCaches,
+  setCurrentTenantScope,
+} from '../utils/authStorage';
 import { useOrderStore } from './useOrderStore';
 
 const repo = vi.hoisted(() => ({

@@ -2,6 +2,7 @@ import { storage } from '../../platform/storage';
 import type { ScopedPosBootstrapContext } from '../data/payments/types';
 import type { Business, Id, Location } from '../data/types';
 import type { BusinessFeeConfig } from '../shared/fees';
+import { messageOf } from '../shared/fields';
 import { setActiveStoreTimeZone } from './storeTimeZone';
 
 /** The business and location that this device works for. */
@@ -92,6 +93,18 @@ export function scopedStorageKey(base: string, businessId?: Id | null, locationI
   return `${base}:${businessId ?? 'none'}:${locationId ?? 'all'}`;
 }
 
+let scopeVersion = 0;
+
+/** Moves with every change of business or location. Who loads something notes it first and drops a late answer. */
+export function getScopeVersion(): number {
+  return scopeVersion;
+}
+
+export function bumpScopeVersion(): number {
+  scopeVersion += 1;
+  return scopeVersion;
+}
+
 const resetCallbacks = new Set<ScopeResetCallback>();
 
 /** Has a cache emptied when the business or location changes and at sign-out; returns the way out. */
@@ -109,7 +122,7 @@ export async function resetScopeCaches(info: ScopeResetInfo = {}): Promise<void>
       // One after the other: the card reader, for one, has to let go before the next cache is emptied.
       await callback(info);
     } catch (error) {
-      console.warn('[TenantScope] Cache reset callback failed:', errorText(error));
+      console.warn('[TenantScope] Cache reset callback failed:', messageOf(error) || error);
     }
   }
 }
@@ -126,8 +139,4 @@ export async function clearAuthKeys(): Promise<void> {
   } finally {
     resetCurrentTenantScope();
   }
-}
-
-function errorText(error: unknown): unknown {
-  return (error instanceof Error && error.message) || error;
 }

@@ -1,6 +1,6 @@
-import { isRecord } from '../shared/numbers';
-import { getRuntimeFallbackTimeZone, getTimeZoneOffsetMs, zonedLocalToUtcDate } from './storeTimeZone';
 import type { Location } from '../data/types';
+import { isRecord } from '../shared/fields';
+import { getRuntimeFallbackTimeZone, getTimeZoneOffsetMs, zonedLocalToUtcDate } from './storeTimeZone';
 
 const START_HOUR = 6;
 const SIX_HOURS_MS = START_HOUR * 3_600_000;

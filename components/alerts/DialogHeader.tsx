@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import type { IconName } from '../ui/Button';
 

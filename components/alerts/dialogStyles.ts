@@ -1,5 +1,4 @@
 import { StyleSheet } from 'react-native';
-
 import { Colors, FontSizes, Spacing } from '../theme';
 
 /** What the alert and the confirmation have in common. */

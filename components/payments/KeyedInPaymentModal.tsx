@@ -1,6 +1,6 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
 import { useContext, useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
-import Ionicons from '@expo/vector-icons/Ionicons';
 import StripeContext, { resolveDefaultPublishableKey } from '../../app/context/StripeContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';

@@ -2,7 +2,6 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
-
 import { translate } from '../../app/i18n';
 import { type CartLine, type ToppingSelection, useCartStore } from '../../app/store/useCartStore';
 import { CartItemList } from './CartItemList';

@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-
 import type { CartLine } from '../../app/store/useCartStore';
 import { Colors, Shadows, Spacing } from '../theme';
 import { EmptyState } from '../ui/EmptyState';

@@ -2,11 +2,11 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Customer } from '../../app/data/types';
-import { processCheckout } from '../../app/services/PaymentOrchestrator';
 import { customerService, type CustomerRecord } from '../../app/services/CustomerService';
+import { processCheckout } from '../../app/services/PaymentOrchestrator';
+import { useToastStore } from '../../app/store/toasts';
 import { useCartStore } from '../../app/store/useCartStore';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
-import { useToastStore } from '../../app/store/toasts';
 import { loadOtherScreens } from '../ui/lazyScreen';
 import { CartPanel } from './CartPanel';
 

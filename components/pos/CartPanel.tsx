@@ -3,6 +3,7 @@ import { Dimensions, StyleSheet, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
+import { formatPrice } from '../../app/services/checkout/notices';
 import type { ToppingLookup } from '../../app/store/cart/types';
 import { type CartLine, useCartStore } from '../../app/store/useCartStore';
 import { Colors } from '../theme';
@@ -17,7 +18,6 @@ import { type CurrentOrder, useOrder } from './cart/useOrder';
 import { useReaderScreen } from './cart/useReaderScreen';
 import { CartItemList } from './CartItemList';
 import { CartTotalsFooter } from './CartTotalsFooter';
-import { formatPrice } from './checkoutFlows';
 import { OrderTypeHeader } from './OrderTypeHeader';
 import { getOrderTypes, type OrderTypeEntry } from './orderTypes';
 

@@ -1,6 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
-
 import { formatFulfillmentTypeStatic, translate } from '../../app/i18n';
 import { CartTotalsFooter } from './CartTotalsFooter';
 import { OrderTypeHeader } from './OrderTypeHeader';

@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-
 import type { I18nContextValue } from '../../app/i18n';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';

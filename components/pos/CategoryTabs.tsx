@@ -1,7 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
-
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';

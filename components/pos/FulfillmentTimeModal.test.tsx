@@ -1,8 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-
-import type { Location } from '../../app/data/types';
 import { fetchWorkingHoursById } from '../../app/data/ordersRepo';
+import type { Location } from '../../app/data/types';
 import type { WorkingHours } from '../../app/shared/hours';
 import { useCartStore } from '../../app/store/useCartStore';
 import FulfillmentTimeModal from './FulfillmentTimeModal';

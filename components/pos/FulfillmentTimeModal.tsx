@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-
 import type { Location } from '../../app/data/types';
 import { useI18n } from '../../app/i18n';
 import { getActiveStoreTimeZone } from '../../app/utils/storeTimeZone';

@@ -1,7 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
 import type { MenuProduct } from '../../app/context/ProductContext';
 import { useI18n } from '../../app/i18n';
 import { getVariationGroupHeading } from '../../app/shared/variations';

@@ -1,6 +1,5 @@
 import { type Key, memo, useCallback } from 'react';
 import { FlatList, type ListRenderItemInfo, StyleSheet, View } from 'react-native';
-
 import type { MenuProduct } from '../../app/context/ProductContext';
 import { useI18n } from '../../app/i18n';
 import { EmptyState } from '../ui/EmptyState';

@@ -1,8 +1,8 @@
 import { fireEvent, render, screen, within } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { ModifierGroup } from '../../app/context/ProductContext';
-import { useCartStore } from '../../app/store/useCartStore';
 import { useToastStore } from '../../app/store/toasts';
+import { useCartStore } from '../../app/store/useCartStore';
 import { dish, group } from './testing';
 import ToppingModal, { normalizeToppingSelectionsForGroups } from './ToppingModal';
 

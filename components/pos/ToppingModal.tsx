@@ -1,5 +1,4 @@
 import { KeyboardAvoidingView, ScrollView, StyleSheet, Text } from 'react-native';
-
 import { useI18n } from '../../app/i18n';
 import { getVariationGroupHeading } from '../../app/shared/variations';
 import { useCartStore } from '../../app/store/useCartStore';

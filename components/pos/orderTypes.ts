@@ -1,9 +1,10 @@
 import type { I18nContextValue } from '../../app/i18n';
+import type { CartOrderType } from '../../app/store/cart/orderType';
 import type { IconName } from '../ui/Button';
 
 export interface OrderTypeEntry {
   /** As the cart keeps it. */
-  type: 'dine-in' | 'Pickup' | 'delivery';
+  type: CartOrderType;
   icon: IconName;
   label: string;
 }

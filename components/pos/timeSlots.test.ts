@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-
 import type { WorkingHoursSlot } from '../../app/shared/hours';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import {

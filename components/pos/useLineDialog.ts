@@ -2,8 +2,8 @@ import { useCallback, useState } from 'react';
 import { type MenuProduct, useProducts } from '../../app/context/ProductContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { readNumber } from '../../app/shared/numbers';
-import { type CartLine, useCartStore } from '../../app/store/useCartStore';
 import { showToast } from '../../app/store/toasts';
+import { type CartLine, useCartStore } from '../../app/store/useCartStore';
 import { isSoldInVariations } from './menu/productPrice';
 
 /** What a tap on a dish or on a line of the cart does: at once, or through the dialog that builds a line. */

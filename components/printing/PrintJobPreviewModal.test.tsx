@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, it, test, vi } from 'vitest';
-import { ThermalPrintPreviewModal } from './PrintJobPreviewModal';
 import type { PreviewedJob } from './printJob/outcome';
+import { ThermalPrintPreviewModal } from './PrintJobPreviewModal';
 
 const show = (job: PreviewedJob | null, onClose = vi.fn()) =>
   render(<ThermalPrintPreviewModal visible job={job} onClose={onClose} />);

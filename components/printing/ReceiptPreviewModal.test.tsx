@@ -1,11 +1,11 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { useToastStore } from '../../app/store/toasts';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import * as documents from '../../platform/documents';
 import { printService } from '../../services/print/PrintService';
 import type { PrintResult } from '../../services/print/types';
 import type { ReceiptOrderRecord } from '../../services/receiptRules';
-import { useToastStore } from '../../app/store/toasts';
 import { ReceiptPreviewModal } from './ReceiptPreviewModal';
 
 const RESTAURANT = { name: 'Bread & "Butter" <Grill>', phone: '555 010 0100', email: 'hello@bread.test' };

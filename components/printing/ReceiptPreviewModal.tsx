@@ -1,5 +1,4 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { RestaurantRecord } from '../../services/print/restaurantHeader';
 import type { ReceiptOrderRecord } from '../../services/receiptRules';

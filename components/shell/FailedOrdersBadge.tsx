@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text } from 'react-native';
-
 import { useAlert } from '../../app/context/AlertContext';
 import { useI18n } from '../../app/i18n';
 import { useNetwork } from '../../app/providers/NetworkProvider';

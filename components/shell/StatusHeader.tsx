@@ -1,6 +1,5 @@
 import { ActivityIndicator, Image, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-
 import { useKeepAwakeStatus } from '../../app/hooks/useScreenKeepAwake';
 import { useI18n } from '../../app/i18n';
 import { useNetwork } from '../../app/providers/NetworkProvider';

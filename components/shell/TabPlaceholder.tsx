@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-
 import { useI18n } from '../../app/i18n';
 import { EmptyState } from '../ui/EmptyState';
 import { TABS, type TabName } from './tabs';

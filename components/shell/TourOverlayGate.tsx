@@ -1,5 +1,4 @@
 import { useEffect, useState, type ComponentType } from 'react';
-
 import { usePosTour } from '../tour/PosTourProvider';
 
 /** The training's overlay, loaded when somebody first starts the training. */

@@ -4,7 +4,6 @@ import { ExpoRoot } from 'expo-router';
 import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-
 import TabsLayout from '../../app/(tabs)/_layout';
 import { AlertProvider } from '../../app/context/AlertContext';
 import type { OutboxEntry } from '../../app/store/useOfflineStore';

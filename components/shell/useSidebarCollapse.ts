@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-
 import { storage } from '../../platform/storage';
 
 const KEY = '@pos_sidebar_collapsed';

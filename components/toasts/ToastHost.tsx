@@ -1,9 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useId } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
-import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../theme';
 import { addToastHost, hideToast, type ToastKind, useToastStore } from '../../app/store/toasts';
+import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../theme';
 
 const LOOKS = {
   success: { icon: 'checkmark-circle', color: Colors.success },

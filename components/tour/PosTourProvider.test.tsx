@@ -4,7 +4,6 @@ import { ExpoRoot, Slot } from 'expo-router';
 import { useLayoutEffect } from 'react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-
 import {
   POS_TRAINING_STORAGE_KEY,
   PosTourProvider,

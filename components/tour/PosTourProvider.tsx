@@ -1,5 +1,4 @@
 import { useEffect, useLayoutEffect, useMemo, useState, type ReactNode } from 'react';
-
 import { useCurrentTab } from '../shell/useCurrentTab';
 import { getStepsForMode } from './catalogue';
 import { TourActionsContext, TourStateContext } from './engine/context';

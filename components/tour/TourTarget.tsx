@@ -1,6 +1,5 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
-
 import { usePosTourActions } from './engine/context';
 
 interface TourTargetProps {

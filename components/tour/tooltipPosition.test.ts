@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest';
-
 import { computeTooltipPosition } from './tooltipPosition';
 
 const rect = (x: number, y: number, width: number, height: number) => ({ x, y, width, height });

@@ -1,8 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Modal, Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-
-import { ToastHost } from '../toasts/ToastHost';
 import { BorderRadius, Colors, Shadows, Spacing } from '../theme';
+import { ToastHost } from '../toasts/ToastHost';
 import { TapGuard } from './TapGuard';
 
 interface AppModalProps {

@@ -1,7 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, type StyleProp, type ViewStyle } from 'react-native';
-
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 
 export type IconName = ComponentProps<typeof Ionicons>['name'];

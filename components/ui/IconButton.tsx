@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
-
 import { BorderRadius, Colors } from '../theme';
 import type { IconName } from './Button';
 

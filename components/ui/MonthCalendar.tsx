@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
 import { useI18n } from '../../app/i18n';
 import { formatPattern } from '../../app/i18n/formatPattern';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
-import { IconButton } from './IconButton';
 import { type CalendarDay, firstOfMonth, weeksOfMonth } from './calendarMonth';
+import { IconButton } from './IconButton';
 
 const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
 

@@ -1,7 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
-
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import type { IconName } from './Button';
 

@@ -9,7 +9,6 @@ import {
   type TextInputProps,
   type ViewStyle,
 } from 'react-native';
-
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import type { IconName } from './Button';
 

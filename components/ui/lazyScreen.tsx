@@ -1,6 +1,5 @@
 import { lazy, Suspense, type ComponentType, type ReactNode, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-
 import { Colors } from '../theme';
 
 type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;

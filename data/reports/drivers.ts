@@ -4,7 +4,7 @@ import { EMPLOYEE_COLUMNS } from '../../app/data/restaurant/staff';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../../app/data/scope';
 import type { DriverProfile, EmployeeRow, Id, Order } from '../../app/data/types';
 import { supabase } from '../../app/services/supabase/client';
-import { isRecord } from '../../app/shared/numbers';
+import { isRecord } from '../../app/shared/fields';
 import { fullOrderSelect } from './fullOrder';
 import { selectInPeriod, type Period } from './period';
 

@@ -1,5 +1,5 @@
 import { supabase } from '../../app/services/supabase/client';
-import { isRecord } from '../../app/shared/numbers';
+import { isRecord } from '../../app/shared/fields';
 import { extractUsZip5, normalizeUsStateCode } from '../../app/shared/tax';
 
 export interface TaxRow {

@@ -3,6 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, it } from 'vitest';
 import { startBackend } from '../server';
+import { openDatabase } from './open';
+import { runFile, seedFile } from './sqlFiles';
 
 const dataDir = mkdtempSync(join(tmpdir(), 'register-'));
 afterAll(() => rmSync(dataDir, { recursive: true, force: true }));
@@ -26,4 +28,16 @@ it('shows a busy restaurant on later days too, with everything that people did i
       (select name from public.customers where id = 1) as name`);
   await later.close();
   expect(rows).toEqual([{ busy: true, ahead: 0, name: 'Regular guest' }]);
+});
+
+it.each(['06:10', '07:20', '08:45', '11:30', '23:50'])('can be filled at %s UTC', async (time) => {
+  const seed = seedFile();
+  const db = await openDatabase({}, () => {});
+  const sql = (seed?.sql ?? '').replaceAll('now()', `'2027-01-02 ${time}Z'::timestamptz`);
+  await db.transaction((tx) => runFile(tx, { name: 'seed', hash: '', sql }));
+  const { rows } = await db.query(
+    `select count(*)::integer as open from public.driver_shifts where status = 'open'`,
+  );
+  expect(rows).not.toEqual([{ open: 0 }]);
+  await db.close();
 });

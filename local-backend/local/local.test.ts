@@ -1,8 +1,8 @@
 import { connect } from 'node:net';
 import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import { addPeople, CASHIER } from '../testPeople';
 import { signIn, testBackend } from '../testing';
+import { addPeople, CASHIER } from '../testPeople';
 
 let url: string;
 let token: string;

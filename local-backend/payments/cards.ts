@@ -1,6 +1,6 @@
 import { randomId } from './ids';
-import { ProcessorError } from './processorError';
 import type { Sql } from './ledger';
+import { ProcessorError } from './processorError';
 
 export interface Card {
   id: string;

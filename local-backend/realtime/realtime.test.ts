@@ -1,7 +1,7 @@
 import { REALTIME_SUBSCRIBE_STATES, type SupabaseClient } from '@supabase/supabase-js';
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
-import { addPeople, CASHIER, OUTSIDER } from '../testPeople';
 import { signIn, testBackend } from '../testing';
+import { addPeople, CASHIER, OUTSIDER } from '../testPeople';
 
 const clients: SupabaseClient[] = [];
 

@@ -3,8 +3,8 @@ import type { WebSocket } from 'ws';
 import type { Keys } from '../auth/keys';
 import type { Catalogue } from '../database/catalogue';
 import { messageOf, type Log } from '../log';
-import { isReadable, matching, maySee, message, type Channel, type Subscription } from './channel';
 import { followChanges, type Change } from './changes';
+import { isReadable, matching, maySee, message, type Channel, type Subscription } from './channel';
 
 type Payload = Record<string, unknown>;
 type Frame = [joinRef: string | null, ref: string | null, topic: string, event: string, payload: Payload];

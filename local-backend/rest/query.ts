@@ -1,5 +1,5 @@
-import { parseGroup, parseTest, type Condition } from './conditions';
 import { ApiError } from '../errors';
+import { parseGroup, parseTest, type Condition } from './conditions';
 
 export interface Embed {
   kind: 'embed';

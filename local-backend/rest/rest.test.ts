@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { addPeople, CASHIER } from '../testPeople';
 import { anonymousClient, signIn, testBackend } from '../testing';
+import { addPeople, CASHIER } from '../testPeople';
 
 let client: SupabaseClient;
 

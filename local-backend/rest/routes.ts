@@ -2,8 +2,8 @@ import type { PGlite, Transaction } from '@electric-sql/pglite';
 import { Hono, type Context } from 'hono';
 import { ANONYMOUS, asCaller, type Caller } from '../database/callers';
 import type { Catalogue } from '../database/catalogue';
-import type { Log } from '../log';
 import { ApiError, toApiError } from '../errors';
+import type { Log } from '../log';
 import { parseQuery } from './query';
 import {
   callStatement,

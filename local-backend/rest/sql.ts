@@ -1,6 +1,6 @@
 import type { Catalogue, ForeignKey, Table } from '../database/catalogue';
-import { parseList, type Condition } from './conditions';
 import { ApiError } from '../errors';
+import { parseList, type Condition } from './conditions';
 import type { Embed, Order, Query } from './query';
 
 export const quoted = (name: string) => `"${name.replaceAll('"', '""')}"`;

@@ -1,6 +1,6 @@
-import { startBackend } from '../../local-backend/server';
-import { aggregateSalesReport } from '../../app/shared/salesReport';
 import { ORDER_FULL_SELECT } from '../../app/data/orders/selects';
+import { aggregateSalesReport } from '../../app/shared/salesReport';
+import { startBackend } from '../../local-backend/server';
 import type { Measurement } from './measurement';
 
 const median = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)];

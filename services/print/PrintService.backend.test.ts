@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
-import { addPeople, CASHIER } from '../../local-backend/testPeople';
 import { signIn, testBackend } from '../../local-backend/testing';
+import { addPeople, CASHIER } from '../../local-backend/testPeople';
 import { configureLocalBackend, findLocalBackend } from '../../platform/localBackend';
 import { centerLine, columnLine, escapeMarkup } from './markup';
 import { PrintService } from './PrintService';

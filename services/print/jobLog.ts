@@ -1,5 +1,5 @@
 import { translate } from '../../app/i18n/translate';
-import { isRecord } from '../../app/shared/numbers';
+import { isRecord } from '../../app/shared/fields';
 import { storage } from '../../platform/storage';
 import { bytesToHexDump } from './markup';
 import { scopedKey, type PrintScope } from './settings';

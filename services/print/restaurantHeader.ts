@@ -1,5 +1,5 @@
 import { translate } from '../../app/i18n/translate';
-import { at, firstText, joined } from '../../app/services/googlePlaces/fields';
+import { at, firstText, joined } from '../../app/shared/fields';
 import { centerText, slipText } from './slipLines';
 import type { PrintMarkup } from './types';
 

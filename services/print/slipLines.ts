@@ -1,6 +1,6 @@
-import type { NumberLike } from '../../app/shared/numbers';
-import { toCents } from '../../app/shared/formatters';
 import { translate, type TranslateParams } from '../../app/i18n/translate';
+import { toCents } from '../../app/shared/formatters';
+import type { NumberLike } from '../../app/shared/numbers';
 import type { LocaleDictionary } from '../../locales/types';
 import { big, bold, centerLine, columnLine, escapeMarkup, leftLine, tall, type PrintMarkup } from './markup';
 

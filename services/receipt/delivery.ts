@@ -1,6 +1,5 @@
-import { at, firstText, joined, listAt } from '../../app/services/googlePlaces/fields';
 import { holdsApt } from '../../app/services/googlePlaces/addressText';
-import { isRecord } from '../../app/shared/numbers';
+import { at, firstText, isRecord, joined, listAt } from '../../app/shared/fields';
 import type { ReceiptOrderRecord } from './record';
 
 type Order = ReceiptOrderRecord | null | undefined;

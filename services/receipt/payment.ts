@@ -1,5 +1,5 @@
-import { at, firstText, listAt } from '../../app/services/googlePlaces/fields';
-import { isRecord, readCents, readNumber } from '../../app/shared/numbers';
+import { at, firstText, isRecord, listAt } from '../../app/shared/fields';
+import { readCents, readNumber } from '../../app/shared/numbers';
 import type { ReceiptCashTender, ReceiptOrderRecord } from './record';
 
 type Order = ReceiptOrderRecord | null | undefined;

@@ -1,9 +1,8 @@
 import { fetchAbandonedOrders } from '../../app/data/orders/reads';
 import type { Id } from '../../app/data/types';
-import { getScopeVersion } from '../../app/providers/tenantScope/version';
 import { getActiveRestaurantId, getBusinessId } from '../../app/services/getBusinessId';
-import { isRecord } from '../../app/shared/numbers';
-import { scopedStorageKey } from '../../app/utils/authStorage';
+import { isRecord, messageOf } from '../../app/shared/fields';
+import { getScopeVersion, scopedStorageKey } from '../../app/utils/authStorage';
 import { storage } from '../../platform/storage';
 import { filterSavedOrders, type SavedOrdersFilter } from './listing';
 import { transformOrder } from './savedOrder';
@@ -142,7 +141,7 @@ export class SavedOrdersCache {
         await this.saveCache();
       }
     } catch (error) {
-      console.warn('[SavedService] loadAllDraftOrders error:', messageOf(error));
+      console.warn('[SavedService] loadAllDraftOrders error:', messageOf(error) || error);
     }
     return this.cache.data;
   }
@@ -157,5 +156,3 @@ export class SavedOrdersCache {
     }
   }
 }
-
-const messageOf = (error: unknown): unknown => (isRecord(error) && error.message ? error.message : error);

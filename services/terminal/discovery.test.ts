@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import * as repo from '../../app/data/paymentsRepo';
-import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import { useToastStore } from '../../app/store/toasts';
+import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import * as location from '../../platform/location';
 import * as permissions from '../../platform/permissions';
 import { connectReader } from './connection';

@@ -1,10 +1,11 @@
-import type { DiscoveryParams } from '../../platform/cardReader';
+import { messageOf } from '../../app/shared/fields';
 import { showToast } from '../../app/store/toasts';
-import { formatDiscoveryError, isCanceled, isTimeout, messageOf, SIMULATED_IN_LIVE_MODE } from './failures';
+import type { DiscoveryParams } from '../../platform/cardReader';
+import { formatDiscoveryError, isCanceled, isTimeout, SIMULATED_IN_LIVE_MODE } from './failures';
 import { paymentModeName, readerScope, resolveTerminalLocationId } from './location';
 import { requestLocationServices, requestTerminalPermissionsFlow } from './permissions';
-import { beginSearch, during, endSearch, isCurrent, scan, stopScan } from './search';
 import { ensureSdkInitialized } from './sdk';
+import { beginSearch, during, endSearch, isCurrent, scan, stopScan } from './search';
 import { syncNativeReaderState } from './sync';
 import type { DiscoveryType } from './types';
 import { show, shown } from './view';

@@ -1,7 +1,7 @@
-import type { ReaderCart as ReaderDisplayCart } from '../../platform/cardReader';
 import { toCents } from '../../app/shared/formatters';
 import { type NumberLike, readCents, readNumber, readQuantity } from '../../app/shared/numbers';
 import { lineTotalCents } from '../../app/shared/totals';
+import type { ReaderCart as ReaderDisplayCart } from '../../platform/cardReader';
 
 export type { ReaderDisplayCart };
 

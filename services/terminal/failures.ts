@@ -1,4 +1,4 @@
-import { textField } from '../../app/services/supabase/errors';
+import { messageOf, textField } from '../../app/shared/fields';
 import type { DeviceFailure } from '../../platform/cardReader';
 import type { DiscoveryType, ReaderOutcome } from './types';
 
@@ -6,9 +6,6 @@ export const NOT_INITIALIZED = 'Stripe Terminal SDK is not initialized.';
 export const MISSING_LOCATION = 'Missing Stripe Terminal location ID for this store.';
 export const SIMULATED_IN_LIVE_MODE =
   'Simulated readers are only available in Sandbox Test mode. Switch Stripe Mode to Test or turn off Simulation Mode.';
-
-export const messageOf = (failure: unknown): string =>
-  (typeof failure === 'string' ? failure : textField(failure, 'message')).trim();
 
 const codeAndMessage = (failure: unknown) => `${textField(failure, 'code')} ${messageOf(failure)}`;
 

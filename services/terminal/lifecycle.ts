@@ -2,8 +2,8 @@ import { forgetReconnection, reconnectSavedReader } from './autoReconnect';
 import { abandonConnection, isConnecting } from './connection';
 import { forgetTerminalLocation, isActiveScope, type ReaderScope } from './location';
 import { clearCachedCredentials } from './payments';
-import { endSearch, isSearching, stopScan } from './search';
 import { ensureSdkInitialized, readySdk } from './sdk';
+import { endSearch, isSearching, stopScan } from './search';
 import { letReaderGo, syncNativeReaderState } from './sync';
 import { showStart, shown } from './view';
 

@@ -3,8 +3,8 @@ import {
   fetchTerminalLocation,
   invokeConnectionToken,
 } from '../../app/data/paymentsRepo';
+import { messageOf } from '../../app/shared/fields';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';
-import { messageOf } from './failures';
 
 export interface ReaderScope {
   businessId: number | null;

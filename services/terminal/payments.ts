@@ -1,6 +1,7 @@
-import type { PaymentIntentResult, StripeTerminal } from '../../platform/cardReader';
+import { messageOf } from '../../app/shared/fields';
 import { readCents } from '../../app/shared/numbers';
-import { messageOf, NOT_INITIALIZED, withoutFailing } from './failures';
+import type { PaymentIntentResult, StripeTerminal } from '../../platform/cardReader';
+import { NOT_INITIALIZED, withoutFailing } from './failures';
 import { isSmartScreenReader, type ReaderDisplayCart } from './readerRules';
 import { ensureSdkInitialized, readySdk } from './sdk';
 import type { ReaderOutcome, TerminalOperations } from './types';

@@ -1,5 +1,5 @@
-import type { CollectParams, ReaderPaymentIntent, TerminalReader } from '../../platform/cardReader';
 import { type NumberLike, readCents } from '../../app/shared/numbers';
+import type { CollectParams, ReaderPaymentIntent, TerminalReader } from '../../platform/cardReader';
 
 export {
   buildReaderDisplayCart,

@@ -1,4 +1,4 @@
-import { isRecord } from '../../app/shared/numbers';
+import { isRecord } from '../../app/shared/fields';
 import { scopedStorageKey } from '../../app/utils/authStorage';
 import { storage } from '../../platform/storage';
 import type { ReaderScope } from './location';

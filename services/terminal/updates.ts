@@ -1,7 +1,8 @@
-import { isRecord, readNumber } from '../../app/shared/numbers';
+import { isRecord, messageOf } from '../../app/shared/fields';
+import { readNumber } from '../../app/shared/numbers';
 import { showToast } from '../../app/store/toasts';
 import type { DeviceFailure } from '../../platform/cardReader';
-import { isCanceled, messageOf, NOT_INITIALIZED, withoutFailing } from './failures';
+import { isCanceled, NOT_INITIALIZED, withoutFailing } from './failures';
 import { getReaderSoftwareVersion, readerLabel } from './readerModels';
 import { ensureSdkInitialized, readySdk } from './sdk';
 import { adoptReader, syncNativeReaderState } from './sync';

@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import type { Id, Location } from '../../data/types';
 import { menuService } from '../../services/menuService';
-import { isRecord } from '../../shared/numbers';
+import { messageOf } from '../../shared/fields';
 import { useCartStore } from '../../store/useCartStore';
 import { cacheMenu, readCachedMenu, toText } from './menuCache';
 import { toMenu } from './toMenu';
@@ -26,9 +26,6 @@ export const useLocationMenu = create<LocationMenu>(() => ({
 const show = useLocationMenu.setState;
 let lastRequest = 0;
 
-const messageOf = (error: unknown) =>
-  (isRecord(error) && typeof error.message === 'string' && error.message) || 'Failed to load menu';
-
 /** First the device's copy, then what the backend has. A request that was overtaken shows nothing any more. */
 async function loadMenu({ id, business_id: businessId }: Location): Promise<void> {
   lastRequest += 1;
@@ -49,7 +46,8 @@ async function loadMenu({ id, business_id: businessId }: Location): Promise<void
     show({ ...(isNew && menu), loading: false });
     if (isNew) await cacheMenu(text, id, businessId);
   } catch (error) {
-    if (!isOvertaken()) show({ loading: false, error: cached || hadMenu ? null : messageOf(error) });
+    if (!isOvertaken())
+      show({ loading: false, error: cached || hadMenu ? null : messageOf(error) || 'Failed to load menu' });
   }
 }
 

@@ -1,6 +1,6 @@
 import { storage } from '../../../platform/storage';
 import type { Id } from '../../data/types';
-import { isRecord } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
 import { scopedStorageKey } from '../../utils/authStorage';
 import type { Menu } from './types';
 

@@ -1,6 +1,7 @@
 import type { MenuModifier } from '../../data/menu/types';
 import type { NormalizedMenu, NormalizedMenuItem } from '../../services/menuService';
-import { isRecord, type NumberLike, readNumber } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
+import { type NumberLike, readNumber } from '../../shared/numbers';
 import type { Menu, MenuProduct, ModifierGroup } from './types';
 
 const toDollars = (cents: NumberLike) => (readNumber(cents) || 0) / 100;

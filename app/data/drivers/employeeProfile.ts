@@ -1,5 +1,6 @@
 import { supabase } from '../../services/supabase/client';
-import { isRecord, readNumber } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
+import { readNumber } from '../../shared/numbers';
 import { dataOf } from '../answers';
 import { requireBusinessId, resolveLocationId } from '../scope';
 import type { DriverProfile, Id, JsonRecord } from '../types';

@@ -1,5 +1,5 @@
 import { supabase } from '../../services/supabase/client';
-import { isRecord } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
 import { dataOf, rowsOf } from '../answers';
 import { EMPLOYEE_COLUMNS } from '../restaurant/staff';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../scope';

@@ -1,5 +1,5 @@
 import { supabase } from '../../services/supabase/client';
-import { isRecord } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
 import { isMissingProcedure } from '../answers';
 import { resolveLocationId } from '../scope';
 import type { Id } from '../types';

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setCurrentTenantScope } from '../../utils/authStorage';
+import { startOfBusinessDay } from '../../utils/businessDay';
 import {
   closeOrdersByIds,
   closeTerminalOrdersForLocation,
@@ -8,7 +9,6 @@ import {
 } from '../ordersRepo';
 import { answerWith, sent, sentTo } from '../testing';
 import type { Charge } from '../types';
-import { startOfBusinessDay } from '../../utils/businessDay';
 
 vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
 

@@ -1,10 +1,10 @@
 import { supabase } from '../../services/supabase/client';
 import { getCurrentTenantScope } from '../../utils/authStorage';
+import { locationTimeZone, startOfBusinessDay } from '../../utils/businessDay';
 import { rowsOf } from '../answers';
 import { chunksOf, positiveIds } from '../ids';
 import { resolveScope, type ScopeArguments } from '../scope';
 import type { Id, IsoTime, Order } from '../types';
-import { locationTimeZone, startOfBusinessDay } from '../../utils/businessDay';
 import { fetchHeldOrderIds } from './cardHolds';
 import { NOT_YET_SOLD } from './selects';
 

@@ -1,5 +1,5 @@
 import { supabase } from '../../services/supabase/client';
-import { isRecord } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
 import { dataOf, rowsOf } from '../answers';
 import type { AdminRow, Business, EmployeeRow, Id } from '../types';
 

@@ -1,7 +1,7 @@
-import { showToast } from '../../store/toasts';
 import { translate } from '../../i18n/translate';
 import { isNetworkError } from '../../services/supabase/client';
-import { field, textField } from '../../services/supabase/errors';
+import { at, messageOf, textField } from '../../shared/fields';
+import { showToast } from '../../store/toasts';
 import { MAX_NON_NETWORK_RETRIES, type OutboxEntry, useOfflineStore } from '../../store/useOfflineStore';
 import { sendEntry } from './sendEntry';
 
@@ -16,7 +16,7 @@ export async function tryToSend(entry: OutboxEntry): Promise<Outcome> {
     dequeueOrder(entry.id);
     return 'sent';
   } catch (error) {
-    const reason = textField(error, 'message');
+    const reason = messageOf(error);
     if (isNetworkError(error) || textField(error, 'code') === 'AUTH_REQUIRED') {
       incrementRetry(entry.id, reason || 'Network unavailable');
       return 'cutOff';
@@ -31,7 +31,7 @@ const RIGHTS_CODES = ['42501', 'PGRST301', 'PGRST302', 'PGRST303'];
 
 /** The order is good, but belongs to a business whose staff aren't signed in now. */
 function isMissingRight(error: unknown): boolean {
-  const status = field(error, 'status');
+  const status = at(error, 'status');
   return status === 401 || status === 403 || RIGHTS_CODES.includes(textField(error, 'code'));
 }
 

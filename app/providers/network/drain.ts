@@ -1,7 +1,7 @@
-import { showToast } from '../../store/toasts';
 import { translate } from '../../i18n/translate';
 import { supabase } from '../../services/supabase/client';
-import { textField } from '../../services/supabase/errors';
+import { messageOf } from '../../shared/fields';
+import { showToast } from '../../store/toasts';
 import { type OutboxEntry, restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
 import { tryToSend } from './attempt';
 import type { RetryTimer } from './retryTimer';
@@ -50,7 +50,7 @@ async function runPass(input: DrainInput, refusedIds: Set<string>): Promise<numb
       reportSynced(pass.syncedCount);
     }
   } catch (error) {
-    console.warn('[NetworkProvider] Outbox sync error:', textField(error, 'message') || error);
+    console.warn('[NetworkProvider] Outbox sync error:', messageOf(error) || error);
   }
   setIsSyncing(false);
   if (!useOfflineStore.getState().getQueueSize()) return pass.syncedCount;

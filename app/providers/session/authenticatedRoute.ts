@@ -1,10 +1,10 @@
 import type { Session } from '@supabase/supabase-js';
 import { storage } from '../../../platform/storage';
 import type { Location } from '../../data/types';
+import { messageOf } from '../../shared/fields';
 import { readCachedActiveRestaurantOnce, setCurrentTenantScope } from '../../utils/authStorage';
 import { numberOrNull } from '../tenantScope/state';
 import { countSessionEnds } from './ending';
-import { messageOf } from './messageOf';
 import { setUserProfile, useSessionState, type UserProfile } from './state';
 import { readStoredProfile } from './storedRecords';
 import { resolveUserBusinesses, type UserBusiness } from './userBusinesses';
@@ -22,7 +22,7 @@ export async function resolveAuthenticatedRoute(session: Session | null): Promis
     takeUpLocation(location, profile.business_id);
     return '/(tabs)/pos';
   } catch (error) {
-    console.warn('[SessionProvider] Offline fallback in route resolution:', messageOf(error));
+    console.warn('[SessionProvider] Offline fallback in route resolution:', messageOf(error) || error);
     const location = await readCachedActiveRestaurantOnce().catch(() => null);
     return location ? '/(tabs)/pos' : '/enter-business';
   }

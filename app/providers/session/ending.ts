@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { supabase } from '../../services/supabase/client';
+import { messageOf } from '../../shared/fields';
 import { clearAuthKeys, resetScopeCaches } from '../../utils/authStorage';
-import { messageOf } from './messageOf';
 import { useSessionState } from './state';
 
 let ends = 0;
@@ -22,7 +22,7 @@ async function forget(): Promise<void> {
   try {
     await clearAuthKeys();
   } catch (error) {
-    console.warn('[SessionProvider] Stored session could not be removed:', messageOf(error));
+    console.warn('[SessionProvider] Stored session could not be removed:', messageOf(error) || error);
   }
   await resetScopeCaches({ businessId: null, locationId: null });
   router.replace('/login');
@@ -34,7 +34,7 @@ export async function performSignOutFlow(): Promise<void> {
     const { error } = await supabase.auth.signOut();
     if (error) throw error;
   } catch (error) {
-    console.warn('[SessionProvider] Supabase signOut warning:', messageOf(error));
+    console.warn('[SessionProvider] Supabase signOut warning:', messageOf(error) || error);
   }
   // The client announces the end of its session, long before it is done when the network is slow.
   await (ends === before ? endSession() : lastEnd);

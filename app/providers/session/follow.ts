@@ -1,10 +1,10 @@
 import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
 import { supabase } from '../../services/supabase/client';
+import { messageOf } from '../../shared/fields';
 import { readCachedActiveRestaurantOnce } from '../../utils/authStorage';
 import { takeUpLocation } from './authenticatedRoute';
 import { countSessionEnds, endSession } from './ending';
-import { messageOf } from './messageOf';
 import { useSessionState } from './state';
 import { readStoredProfile } from './storedRecords';
 
@@ -38,7 +38,7 @@ export async function bootstrapSessionFlow(isMounted: () => boolean): Promise<vo
     const { data } = await supabase.auth.getSession();
     if (isMounted()) useSessionState.setState({ session: data.session });
   } catch (error) {
-    console.warn('[SessionProvider] Bootstrap error:', messageOf(error));
+    console.warn('[SessionProvider] Bootstrap error:', messageOf(error) || error);
   }
   if (isMounted()) useSessionState.setState({ isReady: true });
 }

@@ -1,5 +1,5 @@
 import { storage } from '../../../platform/storage';
-import { isRecord } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
 import { USER_PROFILE_KEY, type UserProfile } from './state';
 
 /** A record kept on the device. An unreadable one is dropped, or it would stand in the way at every start. */

@@ -1,5 +1,6 @@
-import type { Location } from '../../data/types';
 import { storage } from '../../../platform/storage';
+import type { Location } from '../../data/types';
+import { messageOf } from '../../shared/fields';
 import {
   ACTIVE_RESTAURANT_STORAGE_KEY,
   ACTIVE_SCOPE_STORAGE_KEY,
@@ -9,10 +10,10 @@ import {
   resetScopeCaches,
   setCurrentTenantScope,
   type TenantScopeState,
+  getScopeVersion,
 } from '../../utils/authStorage';
-import { messageOf, syncBusinessConfigFlow } from './businessConfig';
+import { syncBusinessConfigFlow } from './businessConfig';
 import { advanceVersion, numberOrNull, showBusinessless, showNothing, useView } from './state';
-import { getScopeVersion } from './version';
 
 /** Takes up the location that the device worked for last. It needs no network; the fees come when they come. */
 export async function restoreTenantScopeFlow(isMounted: () => boolean): Promise<void> {
@@ -22,7 +23,7 @@ export async function restoreTenantScopeFlow(isMounted: () => boolean): Promise<
     if (!isMounted()) return;
     if (location && getScopeVersion() === versionAtStart) takeUp(location);
   } catch (error) {
-    console.warn('[TenantScope] Restore error:', messageOf(error));
+    console.warn('[TenantScope] Restore error:', messageOf(error) || error);
   }
   if (isMounted()) useView.setState({ isLoading: false });
 }
@@ -40,7 +41,7 @@ export async function setActiveRestaurantFlow(location: Location | null): Promis
   try {
     await (location ? switchTo(location) : clear());
   } catch (error) {
-    console.warn('[TenantScope] setActiveRestaurant error:', messageOf(error));
+    console.warn('[TenantScope] setActiveRestaurant error:', messageOf(error) || error);
     throw error;
   }
 }

@@ -1,15 +1,16 @@
-import { fetchPosBootstrapContext, setBusinessPaymentMode } from '../../data/paymentsRepo';
+import { storage } from '../../../platform/storage';
 import type { PosBootstrapContext } from '../../data/payments/types';
+import { fetchPosBootstrapContext, setBusinessPaymentMode } from '../../data/paymentsRepo';
 import type { Business, Location } from '../../data/types';
 import { normalizeBusinessFeeConfig } from '../../shared/fees';
-import { storage } from '../../../platform/storage';
+import { messageOf } from '../../shared/fields';
 import {
   ACTIVE_RESTAURANT_STORAGE_KEY,
   getCurrentTenantScope,
   setCurrentTenantScope,
+  getScopeVersion,
 } from '../../utils/authStorage';
 import { activeIds, useView, type TenantScopeView } from './state';
-import { getScopeVersion } from './version';
 
 /** Loads fees, payment mode and payment accounts. An answer for a scope that was left meanwhile changes nothing. */
 export async function syncBusinessConfigFlow(
@@ -32,7 +33,7 @@ export async function syncBusinessConfigFlow(
     });
     return context.business;
   } catch (error) {
-    console.warn('[TenantScope] Failed to fetch business config:', messageOf(error));
+    console.warn('[TenantScope] Failed to fetch business config:', messageOf(error) || error);
     return null;
   }
 }
@@ -54,8 +55,6 @@ export async function setPaymentMode(testMode: boolean): Promise<boolean> {
   if (isActive(businessId)) show(businessId, { stripeTestMode });
   return stripeTestMode;
 }
-
-export const messageOf = (error: unknown): unknown => (error instanceof Error && error.message) || error;
 
 const isActive = (businessId: number) => getCurrentTenantScope().businessId === businessId;
 

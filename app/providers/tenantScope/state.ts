@@ -2,8 +2,7 @@ import { create } from 'zustand';
 import type { ScopedPosBootstrapContext } from '../../data/payments/types';
 import type { Business, Location } from '../../data/types';
 import { normalizeBusinessFeeConfig, type BusinessFeeConfig } from '../../shared/fees';
-import { registerResetOnScopeChange } from '../../utils/authStorage';
-import { bumpScopeVersion, getScopeVersion } from './version';
+import { registerResetOnScopeChange, bumpScopeVersion, getScopeVersion } from '../../utils/authStorage';
 
 /**
  * What screens see of the business and location. It follows the process-wide scope only after the caches of the old

@@ -1,8 +1,8 @@
+import { savedService } from '../../../services/SavedService';
 import type { Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
-import { orderService } from '../OrderService';
 import { ORDER_STATUSES } from '../../shared/vocab';
-import { savedService } from '../../../services/SavedService';
+import { orderService } from '../OrderService';
 import { reasonOf, showCartAlert } from './notices';
 import { isPaid } from './payRestoredOrder';
 

@@ -1,8 +1,8 @@
 import type { Id } from '../../data/types';
-import { splitOptionId } from '../orders/storedModifiers';
 import { toCents } from '../../shared/formatters';
 import { readNumber, readQuantity, readWhole } from '../../shared/numbers';
 import type { CartLine, ToppingLookup, ToppingOption, ToppingSelection } from '../../store/cart/types';
+import { splitOptionId } from '../orders/storedModifiers';
 import type { OptionObject, SerializedCartItem } from './flow';
 
 const priceOf = (option: { price?: ToppingOption['price'] } | null | undefined): number =>

@@ -18,7 +18,10 @@ const CASH = { id: 1, method: 'cash', amount: 5.3, amountCents: 530, received: 6
 async function startApp() {
   vi.resetModules();
   const app = {
-    ...(await import('../../../components/pos/checkoutFlows')),
+    ...(await import('./cancelOrder')),
+    ...(await import('./confirmPayment')),
+    ...(await import('./payLater')),
+    ...(await import('./saveOrder')),
     ...(await import('../../store/toasts')),
     ...(await import('../supabase/client')),
     ...(await import('../../store/useCartStore')),

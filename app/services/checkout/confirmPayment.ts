@@ -1,17 +1,17 @@
-import { claimActionKey } from './actionKeys';
+import { savedService } from '../../../services/SavedService';
+import { formatCents, formatOrderCode } from '../../shared/formatters';
+import { useOrderStore } from '../../store/useOrderStore';
 import type { OrderRecord } from '../OrderService';
 import { buildPosOrderPayload, processCheckout } from '../PaymentOrchestrator';
 import { isNetworkError } from '../supabase/client';
-import { formatCents, formatOrderCode } from '../../shared/formatters';
-import { useOrderStore } from '../../store/useOrderStore';
-import { savedService } from '../../../services/SavedService';
+import { claimActionKey } from './actionKeys';
 import { afterwards, queueOrder, startNextOrder } from './endings';
+import type { PaymentFlowContext } from './flow';
 import { reasonOf, showCartAlert } from './notices';
 import { toOrderInput } from './orderInput';
-import { triggerAutoPrintInBackground } from './receipt';
 import { payRestoredOrder } from './payRestoredOrder';
+import { triggerAutoPrintInBackground } from './receipt';
 import { type Sale, sumUpSale } from './sale';
-import type { PaymentFlowContext } from './flow';
 
 /** Records the order with the tenders that were taken for it. Whatever fails, the dialog keeps them for another try. */
 export async function executeConfirmPayment(flow: PaymentFlowContext): Promise<void> {

@@ -1,10 +1,10 @@
-import { textField } from '../supabase/errors';
+import { messageOf } from '../../shared/fields';
+import type { OutboxOrderData } from '../../store/useOfflineStore';
 import { buildPosOrderPayload } from '../PaymentOrchestrator';
 import type { PosOrderInput } from '../PaymentOrchestrator';
-import type { OutboxOrderData } from '../../store/useOfflineStore';
+import type { FlowContext, FlowHost } from './flow';
 import { showCartAlert } from './notices';
 import { toOrderInput } from './orderInput';
-import type { FlowContext, FlowHost } from './flow';
 
 /** Makes room for the next guest. */
 export function startNextOrder(host: FlowHost): void {
@@ -20,10 +20,7 @@ export function afterwards(...steps: (() => unknown)[]): void {
     try {
       step();
     } catch (error) {
-      console.warn(
-        '[checkout] A step after the order was recorded failed:',
-        textField(error, 'message') || error,
-      );
+      console.warn('[checkout] A step after the order was recorded failed:', messageOf(error) || error);
     }
   }
 }

@@ -1,5 +1,5 @@
 import type { CustomerAddressEntry, Id, IsoTime, Location } from '../../data/types';
-import type { I18nContextValue } from '../../i18n/I18nContext';
+import type { Translate } from '../../i18n/translate';
 import type { BusinessFeeConfig } from '../../shared/fees';
 import type {
   CartCustomer,
@@ -9,8 +9,7 @@ import type {
   ToppingOption,
 } from '../../store/cart/types';
 import type { OutboxState } from '../../store/useOfflineStore';
-import type { ChangeDueSummary } from '../../../components/payments/cashRules';
-import type { PaymentCompletion } from '../../../components/payments/PaymentModal';
+import type { ChangeDueSummary, PaymentEntry } from './entries';
 
 /** Whom an order is for; one that was taken back may bring an address that isn't on the customer's list. */
 export type OrderCustomer = CartCustomer & { address?: CustomerAddressEntry | string | null };
@@ -87,7 +86,7 @@ export interface OrderSnapshot {
 
 /** What a flow does to the counter. */
 export interface FlowHost {
-  t: I18nContextValue['t'];
+  t: Translate;
   enqueueOrder: OutboxState['enqueueOrder'];
   setFinalizingOrder: (isFinalizing: boolean) => void;
   setIsSaving: (isSaving: boolean) => void;
@@ -102,5 +101,5 @@ export interface FlowHost {
 
 export type FlowContext = OrderSnapshot & FlowHost;
 export type PaymentFlowContext = FlowContext & {
-  paymentData: Pick<PaymentCompletion, 'payments'>;
+  paymentData: { payments: readonly PaymentEntry[] };
 };

@@ -1,6 +1,7 @@
-import { isNetworkError, textField } from '../supabase/errors';
+import { messageOf } from '../../shared/fields';
 import { readNumber } from '../../shared/numbers';
 import { hideToast, showToast, type ToastKind } from '../../store/toasts';
+import { isNetworkError } from '../supabase/errors';
 import type { FlowHost } from './flow';
 
 const SHOWN_MS = 3000;
@@ -18,6 +19,4 @@ export function formatPrice(value: unknown): string {
 }
 
 export const reasonOf = (error: unknown, t: FlowHost['t']): string =>
-  isNetworkError(error)
-    ? t('cart.noConnection')
-    : textField(error, 'message') || t('common.errors.unknownError');
+  isNetworkError(error) ? t('cart.noConnection') : messageOf(error) || t('common.errors.unknownError');

@@ -1,6 +1,6 @@
-import type { PosOrderInput } from '../PaymentOrchestrator';
-import { toCents } from '../../shared/formatters';
 import type { SavedOrderPayload } from '../../../services/SavedService';
+import { toCents } from '../../shared/formatters';
+import type { PosOrderInput } from '../PaymentOrchestrator';
 import { normalizeCartItemsForOrder, serializeSavedItems } from './cartLines';
 import type { FulfillmentData, OrderSnapshot } from './flow';
 

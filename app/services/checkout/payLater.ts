@@ -1,13 +1,13 @@
-import { claimActionKey } from './actionKeys';
-import { isNetworkError } from '../supabase/client';
+import { savedService } from '../../../services/SavedService';
 import { formatOrderCode, toCents } from '../../shared/formatters';
 import { useOrderStore } from '../../store/useOrderStore';
-import { savedService } from '../../../services/SavedService';
+import { isNetworkError } from '../supabase/client';
+import { claimActionKey } from './actionKeys';
 import { afterwards, queueOrder, startNextOrder } from './endings';
+import type { FlowContext } from './flow';
 import { formatPrice, reasonOf, showCartAlert } from './notices';
 import { toSavedOrder } from './orderInput';
 import { mayBePaid, rewriteRestoredOrder } from './payRestoredOrder';
-import type { FlowContext } from './flow';
 
 /** Sends the order to the kitchen and leaves it to be paid later. */
 export async function executePayLaterOrder(flow: FlowContext): Promise<void> {

@@ -3,9 +3,9 @@ import { orderService, type OrderView, type RestoredOrderOptions } from '../Orde
 import { payExistingOrder } from '../PaymentOrchestrator';
 import { isNetworkError } from '../supabase/client';
 import { normalizeCartItemsForOrder } from './cartLines';
+import type { OrderSnapshot } from './flow';
 import { feePayersOf, scheduledTimeOf } from './orderInput';
 import type { Sale } from './sale';
-import type { OrderSnapshot } from './flow';
 
 const PAID = ['paid', 'succeeded', 'requires_capture', 'partially-refunded'];
 

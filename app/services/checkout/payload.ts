@@ -1,6 +1,6 @@
-import { isTableNumber } from '../../store/cart/orderType';
 import type { Id, IsoTime } from '../../data/types';
 import { type NumberLike, readNumber, readWhole } from '../../shared/numbers';
+import { isTableNumber } from '../../store/cart/orderType';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { type OrderableLine, serializeOrderItemsCents } from './lines';
 import type { OrderAddress, OrderContact, PosOrderPayload } from './types';

@@ -1,7 +1,7 @@
-import { showToast } from '../../store/toasts';
 import { fetchOrderById } from '../../data/orders/reads';
 import { translate } from '../../i18n/translate';
 import { formatOrderCode } from '../../shared/formatters';
+import { showToast } from '../../store/toasts';
 import { captureOnce, isRefusal, requestCapture } from './capture';
 import { type CaptureTask, dropTask, findTasks } from './captureTasks';
 

@@ -1,5 +1,6 @@
 import { abandonOrder, createOrderIdempotent } from '../../data/orders/writes';
 import { type CheckoutAnswer, invokeCheckout } from '../../data/payments/functions';
+import { messageOf } from '../../shared/fields';
 import type { OrderRecord } from '../orders/types';
 import { forgetIntents } from '../payments/openIntentRecords';
 import { isNetworkError } from '../supabase/client';
@@ -86,10 +87,6 @@ async function parkDraft(order: Parameters<typeof abandonOrder>[0]): Promise<voi
   try {
     await abandonOrder(order);
   } catch (error) {
-    console.warn('[PaymentOrchestrator] Draft rollback failed:', messageOf(error));
+    console.warn('[PaymentOrchestrator] Draft rollback failed:', messageOf(error) || error);
   }
-}
-
-function messageOf(error: unknown): unknown {
-  return typeof error === 'object' && error !== null && 'message' in error ? error.message : error;
 }

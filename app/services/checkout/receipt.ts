@@ -1,8 +1,8 @@
-import type { Location } from '../../data/types';
-import { orderService, type OrderRecord } from '../OrderService';
-import { toCents } from '../../shared/formatters';
 import { printService } from '../../../services/print/PrintService';
+import type { Location } from '../../data/types';
+import { toCents } from '../../shared/formatters';
 import { showToast } from '../../store/toasts';
+import { orderService, type OrderRecord } from '../OrderService';
 import type { FlowHost } from './flow';
 
 interface PaidOrder {

@@ -1,11 +1,11 @@
-import { claimActionKey } from './actionKeys';
-import { isNetworkError } from '../supabase/client';
 import { savedService } from '../../../services/SavedService';
+import { isNetworkError } from '../supabase/client';
+import { claimActionKey } from './actionKeys';
 import { afterwards, queueOrder, startNextOrder } from './endings';
+import type { FlowContext } from './flow';
 import { formatPrice, reasonOf, showCartAlert } from './notices';
 import { toSavedOrder } from './orderInput';
 import { mayBePaid } from './payRestoredOrder';
-import type { FlowContext } from './flow';
 
 /** Parks the cart among the saved orders. */
 export async function executeSaveOrder(flow: FlowContext): Promise<void> {

@@ -1,6 +1,5 @@
-import { isRecord } from '../../shared/numbers';
 import type { CustomerAddressEntry } from '../../data/types';
-import { at, firstText, joined } from './fields';
+import { at, firstText, isRecord, joined } from '../../shared/fields';
 
 const trimmedAt = (holder: unknown, ...names: string[]) =>
   firstText(...names.map((name) => firstText(at(holder, name)).trim()));

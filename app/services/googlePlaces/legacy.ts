@@ -1,5 +1,5 @@
 import type { CustomerAddressEntry } from '../../data/types';
-import { at, firstText } from './fields';
+import { at, firstText } from '../../shared/fields';
 import { failed, isAbort, networkDetails, refused, warn, withoutSuggestions } from './outcome';
 import { parseAddressComponents } from './place';
 import { normalizeLegacyAutocompletePredictions } from './suggestions';

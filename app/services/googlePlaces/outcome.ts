@@ -1,4 +1,4 @@
-import { at, firstText } from './fields';
+import { at, firstText } from '../../shared/fields';
 import type { AddressSuggestionResult, PlacesError } from './types';
 
 export interface Refusal {

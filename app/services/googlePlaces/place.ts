@@ -1,4 +1,4 @@
-import { at, firstText, joined, listAt } from './fields';
+import { at, firstText, joined, listAt } from '../../shared/fields';
 import type { PlaceAddress } from './types';
 
 type Part = 'streetNumber' | 'route' | 'apt' | 'locality' | 'sublocality' | 'state' | 'zip';

@@ -1,5 +1,5 @@
 import type { CustomerAddressEntry } from '../../data/types';
-import { isRecord } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
 import { fetchLegacyDetails, fetchLegacySuggestions } from './legacy';
 import {
   failed,

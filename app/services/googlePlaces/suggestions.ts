@@ -1,4 +1,4 @@
-import { at, firstText, joined, listAt } from './fields';
+import { at, firstText, joined, listAt } from '../../shared/fields';
 import type { AddressSuggestion } from './types';
 
 const LIMIT = 5;

@@ -1,7 +1,7 @@
+import type { EmbeddedCharge } from '../../data/types';
 import { formatCents } from '../../shared/formatters';
 import { type NumberLike, readWhole } from '../../shared/numbers';
 import { ACTIVE_KDS_ORDER_STATUSES, PAYMENT_STATUSES } from '../../shared/vocab';
-import type { EmbeddedCharge } from '../../data/types';
 import type { OrderRecord } from './types';
 
 /** 250 is "2.50". */

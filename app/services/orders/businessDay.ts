@@ -1,5 +1,5 @@
-import { startOfBusinessDay } from '../../utils/businessDay';
 import { instantOrNow } from '../../shared/zones';
+import { startOfBusinessDay } from '../../utils/businessDay';
 import {
   type DateLike,
   getZonedDateYmd,

@@ -1,6 +1,6 @@
-import { isRecord } from '../../shared/numbers';
-import { formatCustomerAddressDisplay } from '../googlePlaces/addressText';
 import type { OrderFulfillment } from '../../data/types';
+import { isRecord } from '../../shared/fields';
+import { formatCustomerAddressDisplay } from '../googlePlaces/addressText';
 import type { OrderRecord, OrderView } from './types';
 
 const DELIVERY = 'delivery';

@@ -1,7 +1,7 @@
 import type { OrderItem, OrderModifier } from '../../data/types';
+import { isRecord, textOf } from '../../shared/fields';
 import { toCents } from '../../shared/formatters';
-import { textOf } from '../../shared/modifierGroups';
-import { isRecord, type NumberLike, readQuantity, readWhole } from '../../shared/numbers';
+import { type NumberLike, readQuantity, readWhole } from '../../shared/numbers';
 import type { CartLine, ToppingLookup, ToppingOption } from '../../store/cart/types';
 import { splitOptionId } from './storedModifiers';
 import type { OrderViewModifier } from './types';

@@ -1,7 +1,7 @@
 import type { Id } from '../../data/types';
-import { textOf } from '../../shared/modifierGroups';
-import { isRecord, readQuantity, readWhole } from '../../shared/numbers';
 import { translate } from '../../i18n/translate';
+import { isRecord, textOf } from '../../shared/fields';
+import { readQuantity, readWhole } from '../../shared/numbers';
 import type { OrderViewModifier } from './types';
 
 type Entry = Record<string, unknown>;

@@ -1,6 +1,6 @@
+import { translate } from '../../i18n/translate';
 import { formatOrderCode } from '../../shared/formatters';
 import { readWhole } from '../../shared/numbers';
-import { translate } from '../../i18n/translate';
 import { amountsOf, centsToDisplay, paymentOf } from './amounts';
 import { deliveryPlaceOf } from './deliveryPlace';
 import { DB_TO_UI_STATUS_MAP, ORDER_STATUSES } from './statusRules';

@@ -1,6 +1,6 @@
-import { showToast } from '../../store/toasts';
 import { showNativeAlert } from '../../../platform/alert';
 import { translate } from '../../i18n/translate';
+import { showToast } from '../../store/toasts';
 
 /** Money matters that outlast a dialog stay on the screen until somebody has read them. */
 export const alertStaff = (title: string, message: string) =>

@@ -1,10 +1,10 @@
 import { fetchChargeOfIntent } from '../../data/payments/charges';
 import type { Id } from '../../data/types';
+import { textField } from '../../shared/fields';
 import { formatMoneyCents } from '../../shared/formatters';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { cancelOrRefund } from '../checkout/cancelOrRefund';
 import { EdgeFunctionError, isNetworkError } from '../supabase/client';
-import { textField } from '../supabase/errors';
 import { tellAlreadyPaid, tellReleasedLater } from './notices';
 import { findRecord, findRecords, forgetIntents, keepRecord } from './openIntentRecords';
 

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { addPeople, CASHIER } from '../../../local-backend/testPeople';
 import { signIn, testBackend } from '../../../local-backend/testing';
+import { addPeople, CASHIER } from '../../../local-backend/testPeople';
 
 const stored = vi.hoisted(() => new Map<string, string>());
 vi.mock('../../../platform/storage', () => ({

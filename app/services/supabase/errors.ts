@@ -1,3 +1,5 @@
+import { textField } from '../../shared/fields';
+
 /** A request that could not be sent or got no answer. */
 export class NetworkError extends TypeError {
   readonly code = 'NETWORK_ERROR';
@@ -49,14 +51,4 @@ export function isNetworkError(failure: unknown): boolean {
     return true;
   const text = (typeof failure === 'string' ? failure : textField(failure, 'message')).toLowerCase();
   return NETWORK_WORDS.some((words) => text.includes(words));
-}
-
-/** A text that an answer or a failure of unknown shape may carry, else the empty text. */
-export function textField(holder: unknown, name: string): string {
-  const value = field(holder, name);
-  return typeof value === 'string' ? value : '';
-}
-
-export function field(holder: unknown, name: string): unknown {
-  return typeof holder === 'object' && holder !== null ? Reflect.get(holder, name) : undefined;
 }

@@ -1,5 +1,6 @@
+import { at, messageOf, textField } from '../../shared/fields';
 import { getFreshAccessToken, supabase } from './connection';
-import { EdgeFunctionError, NetworkError, field, textField } from './errors';
+import { EdgeFunctionError, NetworkError } from './errors';
 
 export interface EdgeCallOptions {
   idempotencyKey?: string | null;
@@ -25,7 +26,7 @@ export async function invokeEdge<Answer = unknown>(
   });
   if (result.error) throw await callFailure(name, result.error, result.response);
   const { data } = result;
-  const refusal = field(data, 'error');
+  const refusal = at(data, 'error');
   if (refusal) {
     throw new EdgeFunctionError(wording(refusal), {
       code: textField(data, 'code') || 'EDGE_FUNCTION_ERROR',
@@ -37,16 +38,13 @@ export async function invokeEdge<Answer = unknown>(
 
 async function callFailure(name: string, error: unknown, response?: Response): Promise<EdgeFunctionError> {
   // The client hides a request that could not be sent behind a text of its own.
-  const cause = field(error, 'context');
+  const cause = at(error, 'context');
   if (cause instanceof NetworkError) return networkFailure(cause);
 
   const status = response?.status ?? null;
   const answer: unknown = await response?.json().catch(() => null);
   const message =
-    wording(field(answer, 'error')) ||
-    textField(answer, 'message') ||
-    textField(error, 'message') ||
-    `Edge Function ${name} failed`;
+    wording(at(answer, 'error')) || messageOf(answer) || messageOf(error) || `Edge Function ${name} failed`;
   const code = textField(error, 'code') || (status === 401 ? 'UNAUTHORIZED' : 'EDGE_FUNCTION_ERROR');
   return new EdgeFunctionError(message, { code, status, data: answer, originalError: error });
 }
@@ -58,5 +56,5 @@ function networkFailure(error: NetworkError): EdgeFunctionError {
 /** Functions name their refusals in a text; a library's error record may have slipped through in its place. */
 function wording(refusal: unknown): string {
   if (typeof refusal === 'string') return refusal;
-  return textField(refusal, 'message') || (refusal ? JSON.stringify(refusal) : '');
+  return messageOf(refusal) || (refusal ? JSON.stringify(refusal) : '');
 }

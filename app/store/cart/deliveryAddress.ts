@@ -1,6 +1,6 @@
 import type { CustomerAddressEntry } from '../../data/types';
-import { formatCustomerAddressDisplay } from '../../services/GooglePlacesService';
 import type { OrderCustomer } from '../../services/checkout/flow';
+import { formatCustomerAddressDisplay } from '../../services/GooglePlacesService';
 
 type StoredAddress = CustomerAddressEntry | string | null | undefined;
 

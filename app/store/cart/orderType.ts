@@ -1,9 +1,10 @@
 import type { JsonRecord, Location } from '../../data/types';
 import { type NumberLike, readCents } from '../../shared/numbers';
-import type { OrderTypeEntry } from '../../../components/pos/orderTypes';
+
+export type CartOrderType = 'dine-in' | 'Pickup' | 'delivery';
 
 /** The order types of the cart, however an order that was taken back spells them. */
-export function toCartOrderType(type: string | null | undefined): OrderTypeEntry['type'] {
+export function toCartOrderType(type: string | null | undefined): CartOrderType {
   const name = type?.trim().toLowerCase();
   if (name === 'dine-in' || name === 'dinein') return 'dine-in';
   return name === 'delivery' ? 'delivery' : 'Pickup';

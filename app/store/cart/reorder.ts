@@ -1,5 +1,5 @@
-import { type NumberLike, readCents, readQuantity, readWhole } from '../../shared/numbers';
 import type { Id } from '../../data/types';
+import { type NumberLike, readCents, readQuantity, readWhole } from '../../shared/numbers';
 import type { CartCustomer, CartLine, ToppingSelection } from './types';
 
 interface PastModifier {

@@ -4,7 +4,7 @@ import type { Order } from '../../data/types';
 import { isNotYetSold } from '../../services/orders/statusRules';
 import { transformOrder } from '../../services/orders/transformOrder';
 import type { OrderView } from '../../services/orders/types';
-import { textField } from '../../services/supabase/errors';
+import { messageOf } from '../../shared/fields';
 import { makeBook, putOrder, takeOrder } from './book';
 import { Knowledge } from './knowledge';
 import { belongsInBook, type BookScope, currentBusinessDay } from './scope';
@@ -84,7 +84,7 @@ export class BookReader {
     } catch (error) {
       if (!isLatest()) return;
       this.store.setState({
-        error: textField(error, 'message') || 'Failed to load orders',
+        error: messageOf(error) || 'Failed to load orders',
         isLoading: false,
       });
     }

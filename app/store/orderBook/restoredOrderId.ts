@@ -1,7 +1,7 @@
 import type { PersistOptions, PersistStorage } from 'zustand/middleware';
 import { storage } from '../../../platform/storage';
 import type { Id } from '../../data/types';
-import { isRecord } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import type { BookStore } from './reader';
 import type { OrderBookOperations, OrderBookState, OrderStore } from './types';

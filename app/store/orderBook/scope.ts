@@ -1,9 +1,8 @@
 import type { Id } from '../../data/types';
-import { getScopeVersion } from '../../providers/tenantScope/version';
 import { getBusinessDayBounds } from '../../services/orders/businessDay';
-import { textOf } from '../../shared/modifierGroups';
 import { isNotYetSold } from '../../services/orders/statusRules';
-import { getCurrentTenantScope } from '../../utils/authStorage';
+import { textOf } from '../../shared/fields';
+import { getScopeVersion, getCurrentTenantScope } from '../../utils/authStorage';
 
 type MaybeId = Id | null | undefined;
 

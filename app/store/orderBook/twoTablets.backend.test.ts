@@ -26,7 +26,6 @@ async function startTablet() {
     ...(await import('../../services/OrderService')),
     ...(await import('../../services/PaymentOrchestrator')),
     ...(await import('../../utils/authStorage')),
-    ...(await import('../../providers/tenantScope/version')),
     ...(await import('../../data/ordersRepo')),
     ...(await import('../useOrderStore')),
   };

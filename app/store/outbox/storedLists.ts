@@ -1,5 +1,5 @@
 import { storage } from '../../../platform/storage';
-import { isRecord } from '../../shared/numbers';
+import { isRecord } from '../../shared/fields';
 import type { OutboxEntry, OutboxLists } from './types';
 
 const KEY = 'offline-sync-queue';

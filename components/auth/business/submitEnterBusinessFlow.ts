@@ -1,12 +1,12 @@
 import type { User } from '@supabase/supabase-js';
+import { fetchLocationById } from '../../../app/data/restaurant/locations';
+import { resolveStaffMembershipForBusiness } from '../../../app/data/restaurant/staff';
 import type { I18nContextValue } from '../../../app/i18n';
 import type { SessionContextValue, UserProfile } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
-import { fetchLocationById } from '../../../app/data/restaurant/locations';
-import { resolveStaffMembershipForBusiness } from '../../../app/data/restaurant/staff';
 import { POS_ALLOWED_ROLES } from '../../../app/shared/vocab';
-import { storage } from '../../../platform/storage';
 import { showToast } from '../../../app/store/toasts';
+import { storage } from '../../../platform/storage';
 import { startAt } from '../startAt';
 
 interface EnterBusiness extends Pick<I18nContextValue, 't' | 'formatRole'> {

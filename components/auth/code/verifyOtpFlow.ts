@@ -1,11 +1,11 @@
+import { fetchLocationsForBusiness } from '../../../app/data/restaurant/locations';
 import type { I18nContextValue } from '../../../app/i18n';
-import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import {
   enterOnlyBusiness,
   type AuthenticatedRoute,
 } from '../../../app/providers/session/authenticatedRoute';
+import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
-import { fetchLocationsForBusiness } from '../../../app/data/restaurant/locations';
 import { supabase } from '../../../app/services/supabase/client';
 import { isNetworkError } from '../../../app/services/supabase/errors';
 import { showToast } from '../../../app/store/toasts';

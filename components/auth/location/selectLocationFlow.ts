@@ -1,6 +1,6 @@
+import type { Location } from '../../../app/data/types';
 import type { SessionContextValue, UserProfile } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
-import type { Location } from '../../../app/data/types';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { storage } from '../../../platform/storage';
 import { startAt } from '../startAt';

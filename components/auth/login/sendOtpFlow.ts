@@ -1,8 +1,8 @@
 import { router } from 'expo-router';
 import type { I18nContextValue } from '../../../app/i18n';
 import { isNetworkError } from '../../../app/services/supabase/errors';
-import { storage } from '../../../platform/storage';
 import { showToast } from '../../../app/store/toasts';
+import { storage } from '../../../platform/storage';
 import { requestCode } from '../requestCode';
 
 const ALERT_CLOSES_MS = 150;

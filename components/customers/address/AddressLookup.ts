@@ -1,11 +1,11 @@
 import type { CustomerAddressEntry } from '../../../app/data/types';
+import type { AddressSuggestion, AddressSuggestionResult } from '../../../app/services/googlePlacesCore';
 import {
   createSessionToken,
   getAddressPlaceDetails,
   searchAddressSuggestions,
   shouldTriggerAutocomplete,
 } from '../../../app/services/GooglePlacesService';
-import type { AddressSuggestion, AddressSuggestionResult } from '../../../app/services/googlePlacesCore';
 
 /** A picked place: what the suggestion says at first, then all that is known of it. */
 export type SelectedAddress = CustomerAddressEntry & { description: string };

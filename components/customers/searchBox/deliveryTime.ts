@@ -1,5 +1,5 @@
-import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { formatPattern } from '../../../app/i18n/formatPattern';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { getZonedDateParts } from '../../../app/shared/zonedDates';
 import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
 

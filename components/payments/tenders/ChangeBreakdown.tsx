@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import { computeUsdChangeBreakdown } from '../cashRules';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { computeUsdChangeBreakdown } from '../cashRules';
 
 /** The bills and coins to hand back; nothing when there is no change. */
 export function ChangeBreakdown({ changeCents }: { changeCents: number }) {

@@ -1,9 +1,9 @@
+import type { CardTenderEntry } from '../../../app/services/checkout/entries';
 import {
   type BusinessFeeConfig,
   calculateCustomerFeePassThrough,
   FEE_PAYERS,
 } from '../../../app/shared/fees';
-import type { CardTenderEntry } from '../../../app/services/checkout/entries';
 
 /** What a card is charged, before any tip. */
 export interface CardAmounts {

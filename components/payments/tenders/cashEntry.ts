@@ -1,6 +1,6 @@
+import type { CashTenderEntry } from '../../../app/services/checkout/entries';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
 import type { CashTenderSummary } from '../cashRules';
-import type { CashTenderEntry } from '../../../app/services/checkout/entries';
 
 export function toCashEntry({
   appliedCents,

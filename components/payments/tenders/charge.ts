@@ -1,5 +1,5 @@
-import { type NewIntent, rememberIntent } from '../../../app/services/payments/openIntents';
 import type { CardTenderEntry } from '../../../app/services/checkout/entries';
+import { type NewIntent, rememberIntent } from '../../../app/services/payments/openIntents';
 import type { CardTenderDialogProps } from './props';
 
 export type ChargeHost = Pick<CardTenderDialogProps, 'updateActiveIntent' | 'cancelActiveIntent'>;

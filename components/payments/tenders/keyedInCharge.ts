@@ -2,6 +2,7 @@ import { CARD_ENTRY_APP } from '../../../app/context/StripeContext';
 import { invokePaymentIntent } from '../../../app/data/paymentsRepo';
 import type { Location, Merchant } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
+import type { KeyedInCardEntry } from '../../../app/services/checkout/entries';
 import { type BusinessFeeConfig, FEE_PAYERS, isUsableStripeAccountId } from '../../../app/shared/fees';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
 import {
@@ -12,7 +13,6 @@ import {
 } from '../../../platform/cardEntry';
 import { type CardAmounts, computeCardAmounts, tenderAmounts } from './cardAmounts';
 import type { Charge } from './charge';
-import type { KeyedInCardEntry } from '../../../app/services/checkout/entries';
 import { findPaidAccount, intentIdIn } from './paidAccount';
 
 export interface KeyedInCharge {

@@ -2,6 +2,7 @@ import type { TerminalContextValue } from '../../../app/context/TerminalContext'
 import { invokeTerminalIntent } from '../../../app/data/paymentsRepo';
 import type { Merchant } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
+import type { ReaderCardEntry } from '../../../app/services/checkout/entries';
 import { readCents } from '../../../app/shared/numbers';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
 import type { TranslationKey } from '../../../locales/types';
@@ -18,7 +19,6 @@ import {
 } from '../../../services/terminal/readerRules';
 import { type CardAmounts, tenderAmounts } from './cardAmounts';
 import type { Charge } from './charge';
-import type { ReaderCardEntry } from '../../../app/services/checkout/entries';
 import { findPaidAccount, intentIdIn } from './paidAccount';
 
 export interface TerminalCharge {

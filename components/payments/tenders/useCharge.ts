@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import type { TranslationKey } from '../../../locales/types';
-import { hideErrorToast, hideToast, showToast } from '../../../app/store/toasts';
-import { Charge, EarlierChargeHeldError } from './charge';
 import type { CardTenderEntry } from '../../../app/services/checkout/entries';
+import { hideErrorToast, hideToast, showToast } from '../../../app/store/toasts';
+import type { TranslationKey } from '../../../locales/types';
+import { Charge, EarlierChargeHeldError } from './charge';
 import type { CardTenderDialogProps } from './props';
 
 type Host = Omit<CardTenderDialogProps, 'visible' | 'remainingAmount' | 'includeServiceFee'>;

@@ -8,10 +8,10 @@ import { claimActionKey } from '../../../app/services/checkout/actionKeys';
 import { buildPosOrderPayload, processCheckout } from '../../../app/services/PaymentOrchestrator';
 import { supabase } from '../../../app/services/supabase/client';
 import { lendLocalBackend } from '../../../app/services/supabase/localBackend';
+import { showToast } from '../../../app/store/toasts';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { NativeAlertHost } from '../../../platform/alert';
 import { ToastHost } from '../../toasts/ToastHost';
-import { showToast } from '../../../app/store/toasts';
 import PaymentModal, { type PaymentCompletion } from '../PaymentModal';
 
 const MANAGER = 'manager@demo.test';

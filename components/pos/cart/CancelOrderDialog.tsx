@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import { orderService } from '../../../app/services/OrderService';
-import { ORDER_STATUSES } from '../../../app/shared/vocab';
-import { ConfirmModal } from '../../ConfirmModal';
 import {
   cancelRestoredOrderInBackground,
   tellNotCancelled,
 } from '../../../app/services/checkout/cancelOrder';
 import { isPaid } from '../../../app/services/checkout/payRestoredOrder';
+import { orderService } from '../../../app/services/OrderService';
+import { ORDER_STATUSES } from '../../../app/shared/vocab';
 import { AdminPasswordDialog } from '../../AdminPasswordDialog';
+import { ConfirmModal } from '../../ConfirmModal';
 import { BusyOverlay } from './BusyOverlay';
 
 interface CancelOrderDialogProps {

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useCustomers } from '../../../app/context/CustomerContext';
 import { useI18n } from '../../../app/i18n/I18nContext';
+import { addressIndexOf, addressOf } from '../../../app/store/cart/deliveryAddress';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { CustomerSearchBox } from '../../customers/CustomerSearchBox';
 import { Colors, Spacing } from '../../theme';
-import { addressIndexOf, addressOf } from '../../../app/store/cart/deliveryAddress';
 import type { CustomerDialogs } from './useCustomerDialogs';
 import type { CurrentOrder } from './useOrder';
 

@@ -2,9 +2,9 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
+import { addressOf } from '../../../app/store/cart/deliveryAddress';
 import { deliveryTimeText } from '../../customers/searchBox/deliveryTime';
 import { Colors, FontSizes, Spacing } from '../../theme';
-import { addressOf } from '../../../app/store/cart/deliveryAddress';
 import type { CurrentOrder } from './useOrder';
 
 /** In place of the customer's controls, so that nobody charges an order for the wrong door. */

@@ -1,6 +1,6 @@
-import type { TranslationKey } from '../../../locales/types';
 import type { OrderSnapshot } from '../../../app/services/checkout/flow';
 import { isTableNumber } from '../../../app/store/cart/orderType';
+import type { TranslationKey } from '../../../locales/types';
 
 /** Where the missing data can be entered. */
 export type Cure = 'table' | 'customer' | 'address' | 'time';

@@ -1,13 +1,13 @@
-import type { CustomerRecord } from '../../../app/services/CustomerService';
-import { useCartStore } from '../../../app/store/useCartStore';
-import { loadFullCustomer } from '../../customers/fullCustomer';
 import type { OrderCustomer } from '../../../app/services/checkout/flow';
+import type { CustomerRecord } from '../../../app/services/CustomerService';
 import {
   addressIndexOf,
   addressOf,
   chooseAddress,
   keepAddress,
 } from '../../../app/store/cart/deliveryAddress';
+import { useCartStore } from '../../../app/store/useCartStore';
+import { loadFullCustomer } from '../../customers/fullCustomer';
 
 /** Changes the order's customer. An answer that comes after the order got another one changes nothing. */
 function changeCustomer(customerId: number, change: (held: OrderCustomer) => OrderCustomer): void {

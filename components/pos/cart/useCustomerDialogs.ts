@@ -1,12 +1,12 @@
 import { useCallback, useEffect, useState } from 'react';
 import type { CustomerAddressEntry } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import type { CustomerRecord } from '../../../app/services/CustomerService';
-import { useCartStore } from '../../../app/store/useCartStore';
-import { reasonOf, showCartAlert } from '../../../app/services/checkout/notices';
 import type { OrderCustomer } from '../../../app/services/checkout/flow';
-import { completeCustomer, isStub, takeCorrected, takeWithAddress } from './customerChanges';
+import { reasonOf, showCartAlert } from '../../../app/services/checkout/notices';
+import type { CustomerRecord } from '../../../app/services/CustomerService';
 import { chooseAddress, lineOf } from '../../../app/store/cart/deliveryAddress';
+import { useCartStore } from '../../../app/store/useCartStore';
+import { completeCustomer, isStub, takeCorrected, takeWithAddress } from './customerChanges';
 
 type StoredAddress = CustomerAddressEntry | string | null;
 

@@ -1,12 +1,12 @@
 import { useCallback } from 'react';
 import type { Id } from '../../../app/data/types';
 import { useTenantScope } from '../../../app/providers/TenantScope';
-import { type CartLine, type CartTotals, useCartStore, useCartTotal } from '../../../app/store/useCartStore';
-import type { ToppingLookup } from '../../../app/store/cart/types';
-import { getLineTotal } from '../cartLines/lineTotal';
 import type { FulfillmentData, OrderCustomer, OrderSnapshot } from '../../../app/services/checkout/flow';
 import { addressOf, lineOf } from '../../../app/store/cart/deliveryAddress';
 import { deliveryFeeCentsOf, toCartOrderType } from '../../../app/store/cart/orderType';
+import type { ToppingLookup } from '../../../app/store/cart/types';
+import { type CartLine, type CartTotals, useCartStore, useCartTotal } from '../../../app/store/useCartStore';
+import { getLineTotal } from '../cartLines/lineTotal';
 
 /** The order being taken, as it stands now. */
 export type CurrentOrder = OrderSnapshot & CartTotals;

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { useTerminal } from '../../../app/context/TerminalContext';
+import { serializeSavedItems } from '../../../app/services/checkout/cartLines';
 import { toCents } from '../../../app/shared/formatters';
 import { buildReaderDisplayCart, type ReaderCart } from '../../../services/terminal/readerRules';
-import { serializeSavedItems } from '../../../app/services/checkout/cartLines';
 import type { CurrentOrder } from './useOrder';
 
 const SETTLED_MS = 250;

@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-
 import type { I18nContextValue } from '../../../app/i18n';
 import type { CartLine, ToppingLookup } from '../../../app/store/useCartStore';
 import { Colors, FontSizes, Spacing } from '../../theme';

@@ -1,5 +1,4 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
 import type { I18nContextValue } from '../../../app/i18n';
 import { BorderRadius, Colors } from '../../theme';
 import type { chipsOf } from './chips';

@@ -1,5 +1,4 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-
 import { BorderRadius, Colors, FontSizes } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
 

@@ -1,13 +1,12 @@
 import { KeyboardAvoidingView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-
 import { useI18n } from '../../../app/i18n';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { DialogTitleBar } from '../../ui/DialogTitleBar';
+import { MonthCalendar } from '../../ui/MonthCalendar';
 import { Notice } from '../../ui/Notice';
 import { TextField } from '../../ui/TextField';
-import { MonthCalendar } from '../../ui/MonthCalendar';
 import { SHEET_SHARE } from './Sheet';
 import { SlotGrid } from './SlotGrid';
 import { type ScheduleSource, useSchedule } from './useSchedule';

@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, Platform, StyleSheet, useWindowDimensions } from 'react-native';
-
 import { BorderRadius, Colors } from '../../theme';
 import { AppModal } from '../../ui/AppModal';
 

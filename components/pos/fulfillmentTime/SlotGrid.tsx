@@ -1,6 +1,5 @@
 import { memo, useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import type { TimeSlot } from './bookableTimes';
 

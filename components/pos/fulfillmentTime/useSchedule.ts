@@ -1,5 +1,4 @@
 import { useMemo, useState } from 'react';
-
 import { useI18n } from '../../../app/i18n';
 import { formatPattern } from '../../../app/i18n/formatPattern';
 import type { WorkingHoursDay } from '../../../app/shared/hours';

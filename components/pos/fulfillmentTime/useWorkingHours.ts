@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-
 import { fetchWorkingHoursById } from '../../../app/data/ordersRepo';
 import type { Location } from '../../../app/data/types';
 import type { WorkingHours } from '../../../app/shared/hours';

@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Animated, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-
 import { useI18n } from '../../../app/i18n';
 import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../../theme';
 import { TapGuard } from '../../ui/TapGuard';

@@ -1,11 +1,10 @@
 import { memo, useCallback, useDeferredValue, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-
 import { type MenuProduct, useProducts } from '../../../app/context/ProductContext';
 import type { Id } from '../../../app/data/types';
-import { TourTarget } from '../../tour/TourTarget';
 import { Colors, Spacing } from '../../theme';
+import { TourTarget } from '../../tour/TourTarget';
 import CategoryTabs from '../CategoryTabs';
 import FilterBar, { MenuSearchInput } from '../FilterBar';
 import ProductGrid from '../ProductGrid';

@@ -1,5 +1,4 @@
 import type { StyleProp, ViewStyle } from 'react-native';
-
 import { useI18n } from '../../../app/i18n';
 import { Colors } from '../../theme';
 import { IconButton } from '../../ui/IconButton';

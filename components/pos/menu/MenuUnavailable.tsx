@@ -1,5 +1,4 @@
 import { useEffect, useRef } from 'react';
-
 import { useProducts } from '../../../app/context/ProductContext';
 import { useI18n } from '../../../app/i18n';
 import { useNetwork } from '../../../app/providers/NetworkProvider';

@@ -1,5 +1,4 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-
 import type { MenuCategory } from '../../../app/data/menu/types';
 import type { Id } from '../../../app/data/types';
 import type { IconName } from '../../ui/Button';

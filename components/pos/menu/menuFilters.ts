@@ -1,5 +1,4 @@
 import { createStore } from 'zustand';
-
 import type { MenuProduct } from '../../../app/context/ProductContext';
 import type { Id } from '../../../app/data/types';
 

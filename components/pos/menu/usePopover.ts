@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Platform, useWindowDimensions, type View } from 'react-native';
-
 import { placePopover, type PopoverPlacement, type Rectangle } from './popoverPlacement';
 
 const OPENING_MS = 160;

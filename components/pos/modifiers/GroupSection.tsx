@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
 import { type ModifierGroup, toppingOptionId } from '../../../app/context/ProductContext';
 import { useI18n } from '../../../app/i18n';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';

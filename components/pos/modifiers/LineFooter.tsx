@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-
 import { useProducts } from '../../../app/context/ProductContext';
 import { useI18n } from '../../../app/i18n';
 import { getVariationGroupHeading } from '../../../app/shared/variations';

@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-
 import type { MenuProduct, MenuVariation } from '../../../app/context/ProductContext';
 import { useI18n } from '../../../app/i18n';
 import { getVariationDisplayLabel } from '../../../app/shared/variations';

@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
 import type { ModifierGroup, ModifierGroupOption } from '../../../app/context/ProductContext';
 import { BorderRadius, Colors, FontSizes } from '../../theme';
 import { formatDollars } from '../menu/productPrice';

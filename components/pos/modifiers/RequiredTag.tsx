@@ -1,5 +1,4 @@
 import { StyleSheet, Text } from 'react-native';
-
 import { useI18n } from '../../../app/i18n';
 import { Colors, FontSizes } from '../../theme';
 

@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
 import type { MenuProduct, MenuVariation } from '../../../app/context/ProductContext';
 import { useI18n } from '../../../app/i18n';
 import { getVariationDisplayLabel, getVariationGroupHeading } from '../../../app/shared/variations';

@@ -1,6 +1,7 @@
 import { type ModifierGroup, toppingOptionId } from '../../../app/context/ProductContext';
 import type { Id } from '../../../app/data/types';
-import { isRecord, readNumber } from '../../../app/shared/numbers';
+import { isRecord } from '../../../app/shared/fields';
+import { readNumber } from '../../../app/shared/numbers';
 import type { ToppingOption, ToppingSelection } from '../../../app/store/useCartStore';
 
 /** Options in the order in which they were chosen. */

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-
 import {
   type MenuProduct,
   type MenuVariation,
@@ -11,8 +10,8 @@ import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n';
 import { validateModifierSelection } from '../../../app/shared/modifiers';
 import { getVariationGroupHeading } from '../../../app/shared/variations';
-import { useCartStore } from '../../../app/store/useCartStore';
 import { hideErrorToast, showToast } from '../../../app/store/toasts';
+import { useCartStore } from '../../../app/store/useCartStore';
 import { isSoldInVariations } from '../menu/productPrice';
 import { toLineProduct } from './lineProduct';
 import { limitOf, normalizeToppingSelectionsForGroups, type Selection, toggleOption } from './selection';

@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatUsDateTime } from '../../../app/utils/money';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';

@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../../theme';
 import type { ReceiptContent, ReceiptRow } from './receiptContent';

@@ -1,5 +1,5 @@
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
-import { at, firstText } from '../../../app/services/googlePlaces/fields';
+import { at, firstText } from '../../../app/shared/fields';
 import { formatCents, formatOrderCode } from '../../../app/shared/formatters';
 import { type NumberLike, readWhole } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';

@@ -1,7 +1,7 @@
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
-import { at, firstText } from '../../../app/services/googlePlaces/fields';
+import { at, firstText, isRecord } from '../../../app/shared/fields';
 import { formatCents } from '../../../app/shared/formatters';
-import { isRecord, readNumber, readWhole } from '../../../app/shared/numbers';
+import { readNumber, readWhole } from '../../../app/shared/numbers';
 
 export interface ReceiptItem {
   key: string;

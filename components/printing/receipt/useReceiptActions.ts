@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
+import { showToast } from '../../../app/store/toasts';
 import { canShareFiles, printPdf, renderPdf, shareFile } from '../../../platform/documents';
 import { printService } from '../../../services/print/PrintService';
 import type { RestaurantRecord } from '../../../services/print/restaurantHeader';
 import type { ReceiptOrderRecord } from '../../../services/receiptRules';
-import { showToast } from '../../../app/store/toasts';
 import type { ReceiptContent } from './receiptContent';
 import { buildReceiptHtml } from './receiptHtml';
 

@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest';
-
 import en from '../../../locales/en/tour';
 import { getFirstStepIndexForModule, getStepsForMode, INTERACTIVE_IDS, POS_TRAINING_MODULES } from './index';
 

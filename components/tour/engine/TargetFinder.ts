@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-
 import type { EnrichedStep } from '../catalogue';
 import { resolveStepTarget, type MeasuredTarget } from './measure';
 import { ScreenHookRegistry, TargetRegistry } from './registries';

@@ -1,5 +1,4 @@
 import type { Dispatch, SetStateAction } from 'react';
-
 import { readWhole } from '../../../app/shared/numbers';
 import { playHaptic } from '../../../platform/haptics';
 import { getModuleById, type EnrichedStep } from '../catalogue';

@@ -1,5 +1,4 @@
 import { createContext, useContext, useEffect, useMemo, useRef } from 'react';
-
 import { NOT_STARTED } from './run';
 import type { PosTourActions, PosTourState, ScreenHook } from './types';
 

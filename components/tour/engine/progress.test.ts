@@ -1,6 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { describe, expect, it } from 'vitest';
-
 import { POS_TRAINING_MODULES } from '../catalogue';
 import {
   hasCompletedPosTraining,

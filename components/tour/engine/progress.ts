@@ -1,4 +1,4 @@
-import { isRecord } from '../../../app/shared/numbers';
+import { isRecord } from '../../../app/shared/fields';
 import { storage } from '../../../platform/storage';
 import { POS_TRAINING_MODULES } from '../catalogue';
 

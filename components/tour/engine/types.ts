@@ -1,6 +1,5 @@
 import type { RefObject } from 'react';
 import type { View } from 'react-native';
-
 import type { BeforeEnter, EnrichedStep, TourMode } from '../catalogue';
 
 export interface TourRect {

@@ -1,5 +1,5 @@
 import { formatPaymentMethodStatic } from '../../../app/i18n/formatters';
-import { at, firstText } from '../../../app/services/googlePlaces/fields';
+import { at, firstText } from '../../../app/shared/fields';
 import { formatOrderCode } from '../../../app/shared/formatters';
 import { readCents, readNumber, readWhole } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';

@@ -1,4 +1,4 @@
-import { at, firstText } from '../../../app/services/googlePlaces/fields';
+import { at, firstText } from '../../../app/shared/fields';
 import { formatOrderCode } from '../../../app/shared/formatters';
 import { formatUsTime } from '../../../app/utils/money';
 import type { ReceiptOrderRecord } from '../../receiptRules';

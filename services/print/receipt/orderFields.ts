@@ -1,6 +1,6 @@
 import { formatFulfillmentTypeStatic } from '../../../app/i18n/formatters';
-import { at, firstText } from '../../../app/services/googlePlaces/fields';
-import { isRecord, readNumber } from '../../../app/shared/numbers';
+import { at, firstText, isRecord } from '../../../app/shared/fields';
+import { readNumber } from '../../../app/shared/numbers';
 import type { ReceiptOrderRecord } from '../../receiptRules';
 import { slipText } from '../slipLines';
 

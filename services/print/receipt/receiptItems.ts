@@ -1,4 +1,4 @@
-import { at, firstText, listAt } from '../../../app/services/googlePlaces/fields';
+import { at, firstText, listAt } from '../../../app/shared/fields';
 import { bold, columnLine, escapeMarkup, type PrintMarkup } from '../markup';
 import { leftText, moneyOfCents, slipText } from '../slipLines';
 import { nameOf, type OrderLineRecord, quantityOf } from './orderFields';

@@ -1,13 +1,176 @@
+import { translate } from '../../app/i18n/translate';
+import { formatOrderCode } from '../../app/shared/formatters';
 import { registerResetOnScopeChange } from '../../app/utils/authStorage';
-import { ReportPrinter } from './reportPrinter';
+import type { ReceiptOrderRecord } from '../receiptRules';
+import { JobPrinter, type LocationPrinter } from './jobPrinter';
+import { lineWidthOf, type PrintMarkup, stripMarkupToPlainText } from './markup';
+import { buildKitchenTicketMarkup, buildOrderReceiptMarkup, buildTestOrder } from './receiptMarkup';
+import {
+  type AuditSlipReport,
+  deliveryAuditMarkup,
+  driverRapport,
+  type FleetRow,
+  fleetSummaryMarkup,
+  type RapportRecord,
+  shiftSummaryMarkup,
+  type ShiftSummaryReport,
+} from './reportMarkup';
+import type { RestaurantRecord } from './restaurantHeader';
+import { slipText } from './slipLines';
+import type { PrintResult } from './types';
 
 export { foldEscPosAscii, stripMarkupToPlainText } from './markup';
 export { buildOrderReceiptMarkup } from './receiptMarkup';
 export type { DiscoveredPrinter } from './scan';
 export type { PrinterSettings, PrintJobRecord, PrintMarkup, PrintResult, PrintTransportMode } from './types';
 
-/** Everything that goes to the receipt printer. */
-export class PrintService extends ReportPrinter {}
+interface PrintDocument {
+  markup: PrintMarkup;
+  title: string;
+  kickDrawer?: boolean;
+}
+
+interface ReceiptOptions {
+  /** Decides about the cash drawer. Without it, the drawer opens for cash if the location wants that. */
+  kickDrawer?: boolean;
+}
+
+interface SlipPreview {
+  markup: PrintMarkup;
+  plainTextPreview: string;
+  /** Only of one driver's statement. */
+  driverName?: string;
+}
+
+type Restaurant = RestaurantRecord | null | undefined;
+type FleetInput = readonly FleetRow[] | RapportRecord | null | undefined;
+
+/** The driver to print a statement for, unless there are several drivers or none. */
+function singleDriver(rows: FleetInput): RapportRecord | null {
+  if (!isList(rows)) return rows ?? {};
+  return rows.length === 1 ? (rows[0] ?? {}) : null;
+}
+
+const isList = (rows: FleetInput): rows is readonly FleetRow[] => Array.isArray(rows);
+
+/**
+ * Everything that goes to the receipt printer. None of the print operations rejects: the result says what went wrong.
+ * Call initialize before a build operation, so that it knows the paper.
+ */
+export class PrintService extends JobPrinter {
+  printOrderMarkup(
+    order: ReceiptOrderRecord,
+    restaurant?: Restaurant,
+    options?: ReceiptOptions | null,
+  ): Promise<PrintResult> {
+    return this.printDocument((lineWidth, { autoOpenCashDrawer }) => {
+      const { markup, orderCode, rawPaymentMethod } = buildOrderReceiptMarkup(order, restaurant, {
+        lineWidth,
+      });
+      return {
+        markup,
+        title: slipText('customerReceiptTitle', { code: orderCode }),
+        kickDrawer: options?.kickDrawer ?? (autoOpenCashDrawer && rawPaymentMethod.includes('cash')),
+      };
+    });
+  }
+
+  printReceipt(order: ReceiptOrderRecord, restaurant?: Restaurant): Promise<PrintResult> {
+    return this.printOrderMarkup(order, restaurant);
+  }
+
+  printKitchenTicket(order: ReceiptOrderRecord, restaurant?: Restaurant): Promise<PrintResult> {
+    return this.printDocument((lineWidth) => ({
+      markup: buildKitchenTicketMarkup(order, restaurant, lineWidth),
+      title: slipText('kitchenTicketTitle', { code: formatOrderCode(order) }),
+    }));
+  }
+
+  testPrint(restaurant?: Restaurant): Promise<PrintResult> {
+    return this.printOrderMarkup(buildTestOrder(), restaurant);
+  }
+
+  buildReportMarkup(report?: ShiftSummaryReport | null, restaurant?: Restaurant): SlipPreview {
+    return this.preview(shiftSummaryMarkup(report ?? {}, restaurant, this.getLineWidth()));
+  }
+
+  printReportMarkup(report?: ShiftSummaryReport | null, restaurant?: Restaurant): Promise<PrintResult> {
+    return this.printDocument((lineWidth) => ({
+      markup: shiftSummaryMarkup(report ?? {}, restaurant, lineWidth),
+      title: slipText('shiftSummaryJobTitle'),
+    }));
+  }
+
+  buildDriverRapportMarkup(
+    payload?: RapportRecord | null,
+    restaurant?: Restaurant,
+  ): SlipPreview & { driverName: string } {
+    const { markup, driverName } = driverRapport(payload ?? {}, restaurant, this.getLineWidth());
+    return { ...this.preview(markup), driverName };
+  }
+
+  printDriverRapport(payload?: RapportRecord | null, restaurant?: Restaurant): Promise<PrintResult> {
+    return this.printDocument((lineWidth) => {
+      const { markup, driverName } = driverRapport(payload ?? {}, restaurant, lineWidth);
+      return { markup, title: slipText('driverRapportJobTitle', { driver: driverName }) };
+    });
+  }
+
+  buildDriversReportMarkup(rows: FleetInput, restaurant?: Restaurant): SlipPreview {
+    const driver = singleDriver(rows);
+    if (driver) return this.buildDriverRapportMarkup(driver, restaurant);
+    return this.preview(fleetSummaryMarkup(isList(rows) ? rows : [], restaurant, this.getLineWidth()));
+  }
+
+  async printDriversReportMarkup(rows: FleetInput, restaurant?: Restaurant): Promise<PrintResult> {
+    const driver = singleDriver(rows);
+    if (driver) return this.printDriverRapport(driver, restaurant);
+    if (!isList(rows) || rows.length === 0) {
+      return { success: false, sentPhysical: false, error: slipText('errNoDriverData') };
+    }
+    return this.printDocument((lineWidth) => ({
+      markup: fleetSummaryMarkup(rows, restaurant, lineWidth),
+      title: slipText('fleetRapportJobTitle'),
+    }));
+  }
+
+  buildDeliveryAuditMarkup(
+    report?: AuditSlipReport | null,
+    restaurant?: Restaurant,
+    period = translate('reports.datePresets.today'),
+  ): PrintMarkup {
+    return deliveryAuditMarkup(report ?? {}, restaurant, period, this.getLineWidth());
+  }
+
+  printDeliveryAuditMarkup(
+    report?: AuditSlipReport | null,
+    restaurant?: Restaurant,
+    period = translate('reports.datePresets.today'),
+  ): Promise<PrintResult> {
+    return this.printDocument((lineWidth) => ({
+      markup: deliveryAuditMarkup(report ?? {}, restaurant, period, lineWidth),
+      title: slipText('deliveryAuditJobTitle', { period }),
+    }));
+  }
+
+  private preview(markup: PrintMarkup): SlipPreview {
+    return { markup, plainTextPreview: stripMarkupToPlainText(markup, this.getLineWidth()) };
+  }
+
+  /** Lays a document out for the printer of this moment and prints it there. */
+  private async printDocument(
+    layOut: (lineWidth: number, printer: LocationPrinter) => PrintDocument,
+  ): Promise<PrintResult> {
+    try {
+      const printer = await this.currentPrinter();
+      const { markup, title, kickDrawer = false } = layOut(lineWidthOf(printer.paperWidth), printer);
+      return await this.printMarkup(markup, title, kickDrawer, printer);
+    } catch (error) {
+      const message = error instanceof Error ? error.message : String(error);
+      return { success: false, sentPhysical: false, error: message };
+    }
+  }
+}
 
 export const printService = new PrintService();
 export default printService;

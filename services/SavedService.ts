@@ -5,11 +5,10 @@ import { fetchBusinessPaymentConfig, setBusinessPaymentMode } from '../app/data/
 import type { Id, Order, OrderItem } from '../app/data/types';
 import { claimActionKey } from '../app/services/checkout/actionKeys';
 import { buildPosOrderPayload, type PosOrderInput } from '../app/services/checkout/payload';
-import { getBusinessDayBounds } from '../app/services/orders/businessDay';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../app/utils/authStorage';
+import { getBusinessDayBounds } from '../app/utils/businessDay';
 import { SavedOrdersCache } from './savedOrders/cache';
-import { readPayload } from './savedOrders/payload';
-import { rewriteSavedOrder } from './savedOrders/rewriteOrder';
+import { readPayload, rewriteSavedOrder } from './savedOrders/payload';
 import { transformOrder } from './savedOrders/savedOrder';
 import type { SavedOrder, SavedOrderPayload } from './savedOrders/types';
 

@@ -12,7 +12,7 @@ import {
   fetchOrdersByCustomer,
   getOrderById,
 } from './orders/reading';
-import { finalizeRestoredOrderBeforePayment } from './orders/restoredOrder';
+import { finalizeRestoredOrderBeforePayment } from './orders/rewriteOrder';
 import {
   canCancelOrRefund,
   canTransitionTo,
@@ -36,8 +36,8 @@ export {
   type BusinessDayBounds,
   getBusinessDayBounds,
   resolveBusinessWindowDate,
-  resolveStoreTimeZone,
-} from './orders/businessDay';
+} from '../utils/businessDay';
+export { resolveStoreTimeZoneValue as resolveStoreTimeZone } from '../utils/storeTimeZone';
 export {
   DB_TO_UI_STATUS_MAP,
   NON_DISPATCHABLE_STATUSES,
@@ -49,7 +49,7 @@ export {
   TERMINAL_STATUSES,
 } from './orders/statusRules';
 export type { LineTotal, PricedCartLine } from './orders/orderLines';
-export type { RestoredOrderOptions, RestoredOrderTotals } from './orders/restoredOrder';
+export type { RestoredOrderOptions, RestoredOrderTotals } from './orders/rewriteOrder';
 export type * from './orders/types';
 
 let realtimeUnsubscribe: StopFollowing | null = null;

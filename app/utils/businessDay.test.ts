@@ -1,9 +1,6 @@
 import { expect, it } from 'vitest';
-import {
-  getBusinessDayBounds,
-  resolveBusinessWindowDate,
-  resolveStoreTimeZone,
-} from '../services/orders/businessDay';
+import { getBusinessDayBounds, resolveBusinessWindowDate } from './businessDay';
+import { resolveStoreTimeZoneValue } from './storeTimeZone';
 
 const NEW_YORK = 'America/New_York';
 
@@ -30,5 +27,5 @@ it.each([
 
 it('takes the zone of the device for a location without a usable one', () => {
   const { timeZone } = new Intl.DateTimeFormat().resolvedOptions();
-  expect(resolveStoreTimeZone({ timezone: 'Mars/Base', time_zone: NEW_YORK })).toBe(timeZone);
+  expect(resolveStoreTimeZoneValue({ timezone: 'Mars/Base', time_zone: NEW_YORK })).toBe(timeZone);
 });

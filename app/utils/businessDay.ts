@@ -1,9 +1,19 @@
 import type { Location } from '../data/types';
 import { isRecord } from '../shared/fields';
-import { getRuntimeFallbackTimeZone, getTimeZoneOffsetMs, zonedLocalToUtcDate } from './storeTimeZone';
+import { instantOrNow } from '../shared/zones';
+import {
+  type DateLike,
+  getRuntimeFallbackTimeZone,
+  getTimeZoneOffsetMs,
+  getZonedDateYmd,
+  resolveStoreTimeZoneValue,
+  type ZoneSource,
+  zonedLocalToUtcDate,
+} from './storeTimeZone';
 
 const START_HOUR = 6;
 const SIX_HOURS_MS = START_HOUR * 3_600_000;
+const THIRTY_HOURS_MS = 30 * 3_600_000;
 
 /** The zone that a location names, unchecked; the device's own when it names none. */
 export function locationTimeZone(location: Location | null | undefined): string {
@@ -31,3 +41,33 @@ export function startOfBusinessDay(instant: Date, timeZone: string): Date {
     return start;
   }
 }
+
+/** A day from six in the morning to six, in the store's zone: the night's last orders belong to the evening before. */
+export interface BusinessDayBounds {
+  /** "YYYY-MM-DD" */
+  winDate: string;
+  startDate: Date;
+  endDate: Date;
+  startMs: number;
+  startIso: string;
+  endIso: string;
+}
+
+export function getBusinessDayBounds(source?: ZoneSource, instant?: DateLike): BusinessDayBounds {
+  const timeZone = resolveStoreTimeZoneValue(source);
+  const startDate = startOfBusinessDay(instantOrNow(instant), timeZone);
+  // About noon of the next day, whatever the clock does at night.
+  const endDate = startOfBusinessDay(new Date(startDate.getTime() + THIRTY_HOURS_MS), timeZone);
+  const { year, month, day } = getZonedDateYmd(startDate, timeZone);
+  return {
+    winDate: new Date(Date.UTC(year, month - 1, day)).toISOString().slice(0, 10),
+    startDate,
+    endDate,
+    startMs: startDate.getTime(),
+    startIso: startDate.toISOString(),
+    endIso: endDate.toISOString(),
+  };
+}
+
+export const resolveBusinessWindowDate = (instant?: DateLike, source?: ZoneSource): string =>
+  getBusinessDayBounds(source, instant).winDate;

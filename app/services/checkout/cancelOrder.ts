@@ -2,9 +2,9 @@ import { savedService } from '../../../services/SavedService';
 import type { Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { ORDER_STATUSES } from '../../shared/vocab';
+import { isPaid } from '../orders/statusRules';
 import { orderService } from '../OrderService';
 import { reasonOf, showCartAlert } from './notices';
-import { isPaid } from './payRestoredOrder';
 
 /** Cancels the order that was taken back into the cart, unless it is paid. Never rejects: the cart is given up anyway. */
 export async function cancelRestoredOrderInBackground(orderId: Id | null | undefined): Promise<void> {

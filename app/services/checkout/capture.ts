@@ -1,12 +1,31 @@
+import { fetchOrderById } from '../../data/orders/reads';
 import { updateOrderFields } from '../../data/orders/writes';
 import { invokeCapture } from '../../data/payments/functions';
 import type { Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
+import { formatOrderCode } from '../../shared/formatters';
 import { type NumberLike, readCents } from '../../shared/numbers';
+import { showToast } from '../../store/toasts';
 import { getCurrentTenantScope } from '../../utils/authStorage';
+import { KeptRecords } from '../keptRecords';
 import { EdgeFunctionError, isNetworkError } from '../supabase/client';
-import { type CaptureTask, dropTask, findTask, keepTask } from './captureTasks';
 import { generateIdempotencyKey } from './keys';
+
+/** A completed order whose card payment still has to be captured. */
+interface CaptureTask {
+  orderId: number;
+  transactionId: number | null;
+  tipCents: number | null;
+  businessId: number;
+  locationId: number | null;
+  /** Where the order goes back to when the backend refuses. */
+  previousStatus: string;
+  key: string;
+  /** Whether the backend may have heard of it. */
+  wasAsked: boolean;
+}
+
+const tasks = new KeptRecords<CaptureTask>('pending-capture:');
 
 export interface CaptureInput {
   orderId: Id;
@@ -20,7 +39,7 @@ export interface CaptureInput {
 const running = new Map<string, Promise<unknown>>();
 
 /** One capture of an order at a time; whoever asks meanwhile gets its outcome. */
-export function captureOnce(orderId: Id, capture: () => Promise<unknown>): Promise<unknown> {
+function captureOnce(orderId: Id, capture: () => Promise<unknown>): Promise<unknown> {
   const id = String(orderId);
   const current = running.get(id) ?? capture().finally(() => running.delete(id));
   running.set(id, current);
@@ -32,14 +51,14 @@ export const captureOrderPayment = (input: CaptureInput): Promise<unknown> =>
   captureOnce(input.orderId, () => completeAndCapture(input));
 
 async function completeAndCapture(input: CaptureInput): Promise<unknown> {
-  const earlier = await findTask(Number(input.orderId));
+  const earlier = await tasks.find(Number(input.orderId));
   const task = earlier?.wasAsked ? earlier : newTask(input);
   // On disk before the order closes, so that no hold is forgotten on a closed order.
-  await keepTask(task);
+  await tasks.keep(task.orderId, task);
   try {
     await updateOrderFields({ ...task, updates: { status: 'done', closed: true } });
   } catch (error) {
-    if (!isNetworkError(error)) await dropTask(task);
+    if (!isNetworkError(error)) await tasks.drop(task.orderId);
     throw error;
   }
   return requestCapture(task);
@@ -60,8 +79,8 @@ function newTask({ tipCents, transactionId, previousStatus, ...input }: CaptureI
 }
 
 /** Asks for the payment of a closed order. Only a refusal opens the order again; without one the task stays. */
-export async function requestCapture(task: CaptureTask): Promise<unknown> {
-  if (!task.wasAsked) await keepTask({ ...task, wasAsked: true });
+async function requestCapture(task: CaptureTask): Promise<unknown> {
+  if (!task.wasAsked) await tasks.keep(task.orderId, { ...task, wasAsked: true });
   const request = {
     order_id: task.orderId,
     transaction_id: task.transactionId ?? undefined,
@@ -71,7 +90,7 @@ export async function requestCapture(task: CaptureTask): Promise<unknown> {
   };
   try {
     const answer = await invokeCapture(request, task.key);
-    await dropTask(task);
+    await tasks.drop(task.orderId);
     return answer;
   } catch (error) {
     if (!isRefusal(error)) throw new Error(translate('checkout.notCaptured'), { cause: error });
@@ -81,7 +100,7 @@ export async function requestCapture(task: CaptureTask): Promise<unknown> {
 }
 
 /** Whether the backend decided against it, as opposed to an answer that got lost or is owed to who is signed in. */
-export function isRefusal(error: unknown): boolean {
+function isRefusal(error: unknown): boolean {
   if (!(error instanceof EdgeFunctionError) || isNetworkError(error)) return false;
   const { status, data } = error;
   if (status == null) return data != null;
@@ -91,8 +110,37 @@ export function isRefusal(error: unknown): boolean {
 async function reopen(task: CaptureTask): Promise<void> {
   try {
     await updateOrderFields({ ...task, updates: { status: task.previousStatus, closed: false } });
-    await dropTask(task);
+    await tasks.drop(task.orderId);
   } catch (error) {
     console.warn('[PaymentOrchestrator] Failed to revert order status after capture error:', error);
   }
+}
+
+/** Finishes captures whose outcome is unknown: to be called at start and when the network returns. Never rejects. */
+export async function settlePendingCaptures(): Promise<void> {
+  for (const task of await tasks.findAll()) {
+    await captureOnce(task.orderId, () => settle(task)).catch(() => {});
+  }
+}
+
+async function settle(task: CaptureTask): Promise<void> {
+  const order = await fetchOrderById(task.orderId, task.businessId, task.locationId);
+  // Another business's staff may be signed in; its own will be back.
+  if (!order) return;
+  if (order.status !== 'done' || !order.closed) {
+    // It never closed, or staff have decided otherwise since.
+    await tasks.drop(task.orderId);
+    return;
+  }
+  try {
+    await requestCapture(task);
+  } catch (error) {
+    if (isRefusal(error)) tellRefusal(formatOrderCode(order), error);
+  }
+}
+
+function tellRefusal(orderCode: string, error: unknown): void {
+  const reason = error instanceof Error && error.message;
+  const text = reason || translate('orders.toasts.captureFailedFallback');
+  showToast('error', translate('orders.toasts.completionFailedTitle'), `${orderCode}: ${text}`, 5000);
 }

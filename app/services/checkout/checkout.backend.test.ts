@@ -25,7 +25,7 @@ async function startApp() {
     ...(await import('../../store/cart/store')),
     ...(await import('../PaymentOrchestrator')),
     ...(await import('./actionKeys')),
-    ...(await import('./pendingCaptures')),
+    ...(await import('./capture')),
     ...(await import('../../data/orders/writes')),
     ...(await import('../../utils/authStorage')),
   };

@@ -8,10 +8,10 @@ import { claimActionKey } from './actionKeys';
 import { afterwards, queueOrder, startNextOrder } from './endings';
 import type { PaymentFlowContext } from './flow';
 import { reasonOf, showCartAlert } from './notices';
-import { toOrderInput } from './orderInput';
+import { toOrderInput } from './payload';
 import { payRestoredOrder } from './payRestoredOrder';
 import { triggerAutoPrintInBackground } from './receipt';
-import { type Sale, sumUpSale } from './sale';
+import { type Sale, sumUpSale } from './tenders';
 
 /** Records the order with the tenders that were taken for it. Whatever fails, the dialog keeps them for another try. */
 export async function executeConfirmPayment(flow: PaymentFlowContext): Promise<void> {

@@ -4,7 +4,7 @@ import { buildPosOrderPayload } from '../PaymentOrchestrator';
 import type { PosOrderInput } from '../PaymentOrchestrator';
 import type { FlowContext, FlowHost } from './flow';
 import { showCartAlert } from './notices';
-import { toOrderInput } from './orderInput';
+import { toOrderInput } from './payload';
 
 /** Makes room for the next guest. */
 export function startNextOrder(host: FlowHost): void {

@@ -6,7 +6,7 @@ import { claimActionKey } from './actionKeys';
 import { afterwards, queueOrder, startNextOrder } from './endings';
 import type { FlowContext } from './flow';
 import { formatPrice, reasonOf, showCartAlert } from './notices';
-import { toSavedOrder } from './orderInput';
+import { toSavedOrder } from './payload';
 import { mayBePaid, rewriteRestoredOrder } from './payRestoredOrder';
 
 /** Sends the order to the kitchen and leaves it to be paid later. */

@@ -1,15 +1,12 @@
 import type { Id } from '../../data/types';
+import { isPaid } from '../orders/statusRules';
 import { orderService, type OrderView, type RestoredOrderOptions } from '../OrderService';
 import { payExistingOrder } from '../PaymentOrchestrator';
 import { isNetworkError } from '../supabase/client';
 import { normalizeCartItemsForOrder } from './cartLines';
 import type { OrderSnapshot } from './flow';
-import { feePayersOf, scheduledTimeOf } from './orderInput';
-import type { Sale } from './sale';
-
-const PAID = ['paid', 'succeeded', 'requires_capture', 'partially-refunded'];
-
-export const isPaid = ({ paymentStatus }: OrderView): boolean => PAID.includes(paymentStatus);
+import { feePayersOf, scheduledTimeOf } from './payload';
+import type { Sale } from './tenders';
 
 /** Gives the order that was taken back what the cart holds now; `total` in dollars. */
 export function rewriteRestoredOrder(

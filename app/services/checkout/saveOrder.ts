@@ -4,7 +4,7 @@ import { claimActionKey } from './actionKeys';
 import { afterwards, queueOrder, startNextOrder } from './endings';
 import type { FlowContext } from './flow';
 import { formatPrice, reasonOf, showCartAlert } from './notices';
-import { toSavedOrder } from './orderInput';
+import { toSavedOrder } from './payload';
 import { mayBePaid } from './payRestoredOrder';
 
 /** Parks the cart among the saved orders. */

@@ -69,3 +69,14 @@ export const requiresCancellationConfirmation = (status: string): boolean =>
 /** Drafts and parked carts are no sales, so they never stand among the live orders. */
 export const isNotYetSold = (status: unknown): boolean =>
   status === ORDER_STATUSES.DRAFT || status === ORDER_STATUSES.ABANDONED;
+
+const PAID = ['paid', 'succeeded', 'requires_capture', 'partially-refunded'];
+
+/** A held card payment counts: asking for the money again would charge twice. */
+export const isPaid = ({ paymentStatus }: { paymentStatus: string }): boolean => PAID.includes(paymentStatus);
+
+/** Before one of these the kitchen hasn't looked at the order, so no driver can take it. */
+export const KITCHEN_STARTED_STATUSES: readonly string[] = ['in-process', 'preparing', 'ready'];
+
+export const hasKitchenStarted = (status: string | null | undefined): boolean =>
+  KITCHEN_STARTED_STATUSES.includes(status?.toLowerCase() ?? '');

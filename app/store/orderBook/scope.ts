@@ -1,8 +1,8 @@
 import type { Id } from '../../data/types';
-import { getBusinessDayBounds } from '../../services/orders/businessDay';
 import { isNotYetSold } from '../../services/orders/statusRules';
 import { textOf } from '../../shared/fields';
 import { getScopeVersion, getCurrentTenantScope } from '../../utils/authStorage';
+import { getBusinessDayBounds } from '../../utils/businessDay';
 
 type MaybeId = Id | null | undefined;
 

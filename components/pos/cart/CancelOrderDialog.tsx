@@ -5,7 +5,7 @@ import {
   cancelRestoredOrderInBackground,
   tellNotCancelled,
 } from '../../../app/services/checkout/cancelOrder';
-import { isPaid } from '../../../app/services/checkout/payRestoredOrder';
+import { isPaid } from '../../../app/services/orders/statusRules';
 import { orderService } from '../../../app/services/OrderService';
 import { ORDER_STATUSES } from '../../../app/shared/vocab';
 import { AdminPasswordDialog } from '../../AdminPasswordDialog';

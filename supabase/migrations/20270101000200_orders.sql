@@ -258,6 +258,10 @@ begin
   if new.customer_id is distinct from old.customer_id then
     new.customer_id := private.own_or_deleted('public.customers', new.customer_id, new.business_id);
   end if;
+  -- Its money went back and its food was thrown away: a tablet that has not noticed must not bring it back.
+  if old.status in ('cancelled', 'refunded') and (new.status <> old.status or (old.closed and not new.closed)) then
+    raise exception 'Order % is %.', private.order_label(old), old.status;
+  end if;
   if coalesce(new.driver_id, old.driver_id) is distinct from old.driver_id
     or coalesce(new.driver_profile_id, old.driver_profile_id) is distinct from old.driver_profile_id
   then

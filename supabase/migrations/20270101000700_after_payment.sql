@@ -96,6 +96,12 @@ begin
     if v_answer is not null then
       return jsonb_build_object('answer', v_answer);
     end if;
+    -- With a key of its own, this is no repetition but a second register: it must not hand the cash out once more.
+    if p_key is not null and v_order.closed and v_order.status in ('cancelled', 'refunded')
+      and not exists (select 1 from private.standing_charges(v_order))
+    then
+      raise exception 'Order % is already %.', private.order_label(v_order), v_order.status;
+    end if;
     v_steps := private.release_steps(v_order);
   elsif v_intent_id is null then
     raise exception 'Nothing was named to cancel.' using errcode = '22023';

@@ -176,6 +176,18 @@ describe('giving money back', () => {
     expect(await read('orders', order_id)).toMatchObject({ is_returned: true, closed: true });
   });
 
+  test('a second register is told that the order is over, a repetition what was given back', async () => {
+    const order_id = await paidOrder(800, []);
+    const cancel = async (key: string) => {
+      const { answer } = await step('pos_begin_cancel', { order_id }, {}, key);
+      return answer ?? step('pos_record_cancel', { order_id }, { p_results: [] }, key);
+    };
+    const first = await cancel('cancel_a');
+    expect(first).toMatchObject({ status: 'cancelled', charges: [{ payment_method: 'cash', refunded: 800 }] });
+    expect(await cancel('cancel_a')).toEqual(first);
+    await expect(cancel('cancel_b')).rejects.toThrow(/is already cancelled/);
+  });
+
   test('a whole return settles every card and the cash, though one card is named', async () => {
     const [typed, reader] = [card(500, 'keyed-in'), card(300)];
     const order_id = await paidOrder(1000, [typed, reader]);

@@ -29,6 +29,8 @@ beforeAll(async () => {
     p_key: randomUUID(),
     p_card_payments: [],
   });
+  ids['cancelled'] = await placeOrder(harbor, 1000);
+  await ask(harbor.staff, `update orders set status = 'cancelled', closed = true where id = :cancelled`);
   const assign = async (name: string) => {
     const order = await placeOrder(harbor, 1000);
     const delivery = await call<{ id: number; shift_id: number }>(harbor.staff, 'assign_delivery_driver', {
@@ -96,6 +98,9 @@ describe('nobody can', () => {
     ['call an order paid', `update orders set payment_status = 'paid' where id = :order`],
     ['lend an order another payment', 'update orders set transaction_id = null where id = :paid'],
     ['move an order', `update orders set location_id = location_id where id = :order`],
+    ['cook a cancelled order', `update orders set status = 'in-process' where id = :cancelled`],
+    ['complete a cancelled order', `update orders set status = 'done', closed = true where id = :cancelled`],
+    ['open a cancelled order again', 'update orders set closed = false where id = :cancelled'],
     ['lower what a paid order brought', 'update orders set total = 100 where id = :paid'],
     ['owe a guest money', 'update orders set tip = -900 where id = :order'],
     [

@@ -183,7 +183,10 @@ describe('giving money back', () => {
       return answer ?? step('pos_record_cancel', { order_id }, { p_results: [] }, key);
     };
     const first = await cancel('cancel_a');
-    expect(first).toMatchObject({ status: 'cancelled', charges: [{ payment_method: 'cash', refunded: 800 }] });
+    expect(first).toMatchObject({
+      status: 'cancelled',
+      charges: [{ payment_method: 'cash', refunded: 800 }],
+    });
     expect(await cancel('cancel_a')).toEqual(first);
     await expect(cancel('cancel_b')).rejects.toThrow(/is already cancelled/);
   });

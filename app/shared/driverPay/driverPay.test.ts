@@ -3,6 +3,7 @@ import {
   calculateDriverDeliveryEarning,
   calculateDriverShiftSettlement,
   calculateTransactionFeeBreakdown,
+  sumCardOrdersCents,
 } from './index';
 
 describe('pay for one delivery', () => {
@@ -58,6 +59,21 @@ describe('settlement of a driver shift', () => {
       amountDueCents: Math.abs(net),
     });
   });
+});
+
+it.each([
+  ['paid by card', { paymentStatus: 'paid', paymentMethod: 'card-present' }, 2500],
+  ['paid in cash at the counter', { paymentStatus: 'paid', paymentMethod: 'cash' }, 2500],
+  ['cash at the door', { paymentStatus: 'pending', paymentMethod: 'Cash' }, 0],
+  [
+    'cash from the door, booked by now',
+    { paymentStatus: 'paid', paymentMethod: 'cash', assignment: { is_cash_order: true } },
+    0,
+  ],
+  ['to be paid later', { paymentStatus: 'pending', paymentMethod: 'card', payLater: true }, 0],
+  ['in dollars, of no known method', { _amountsInCents: false, totalAmount: '25' }, 2500],
+])('card money on a driver’s statement: %s', (_case, order, expected) => {
+  expect(sumCardOrdersCents([{ totalAmount: 2500, ...order }])).toBe(expected);
 });
 
 describe('fees of one payment', () => {

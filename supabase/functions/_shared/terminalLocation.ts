@@ -2,10 +2,11 @@ import type { Call } from './edgeFunction.ts';
 import type { PaymentAccount } from './paymentAccount.ts';
 import { once, processorFor } from './processor.ts';
 import { Refusal } from './refusal.ts';
+import { type StoreAddress, toProcessorAddress } from './storeAddress.ts';
 
 interface Store {
   name: string;
-  address: Record<string, string | null | undefined> | string | null;
+  address: StoreAddress;
 }
 
 async function readStored({ backend }: Call, account: PaymentAccount): Promise<string | null> {
@@ -32,16 +33,6 @@ async function readStore({ backend }: Call, { businessId, locationId }: PaymentA
   return data;
 }
 
-function addressOf({ address }: Store) {
-  const { street, city, state, zip, postcode, country } =
-    typeof address === 'object' && address ? address : {};
-  const postalCode = zip ?? postcode;
-  if (!street || !city || !state || !postalCode) {
-    throw new Refusal(400, "Card readers need the store's full address: street, city, state and ZIP code.");
-  }
-  return { line1: street, city, state, postal_code: postalCode, country: country ?? 'US' };
-}
-
 /** The place at the processor that a store's readers belong to, made when the store has none yet. */
 export async function terminalLocation(call: Call, account: PaymentAccount): Promise<string | null> {
   const { businessId, locationId, livemode, accountId } = account;
@@ -50,7 +41,7 @@ export async function terminalLocation(call: Call, account: PaymentAccount): Pro
   if (stored) return stored;
 
   const store = await readStore(call, account);
-  const params = { display_name: store.name, address: addressOf(store) };
+  const params = { display_name: store.name, address: toProcessorAddress(store.address) };
   const { id } = await once(`terminal-location:${locationId}`, (idempotencyKey) =>
     processorFor(livemode).terminal.locations.create(params, { stripeAccount: accountId, idempotencyKey }),
   );

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { testBackend } from '../../../local-backend/testing';
 import { Cashier, HARBOR, MARKET, openRestaurants, processorBooks } from './restaurant';
 
@@ -37,6 +37,33 @@ test('a store without a full address learns what its readers need', async () => 
   await db.exec(`insert into public.locations (id, business_id, name) values (9199, 9101, 'Tent')`);
   const answer = await cashier.call('connection_token', { location_id: '9199', test_mode: true });
   expect(answer).toMatchObject({ status: 400, body: { error: expect.stringContaining('address') } });
+});
+
+test.each([
+  ['12 Dock St', { street: '12 Dock St', city: 'Portland', state: 'ME', zip: '', zipcode: '04101' }],
+  ['12 Dock St', { street: '12 Dock St', city: 'Portland', state: 'ME', postal_code: '04101' }],
+  ['12 Dock St', { street: '12 Dock St', city: 'Portland', state: 'ME', postcode: '04101' }],
+  ['12 Dock St', '12 Dock St, Portland, ME 04101'],
+  ['12 Dock St, Floor 2', ' 12 Dock St, Floor 2, Portland, ME, 04101, USA'],
+])('readers are registered at %s, stored as %j', async (line1, address) => {
+  const { db } = await testBackend();
+  const sent = vi.spyOn(globalThis, 'fetch');
+  const { rows } = await db.query<{ id: number }>(
+    `insert into public.locations (business_id, merchant_id, name, address)
+     values (9101, 9101, 'Dock', $1::text::jsonb) returning id`,
+    [JSON.stringify(address)],
+  );
+  const answer = await cashier.call('connection_token', { location_id: rows[0]?.id, test_mode: true });
+  expect(answer).toMatchObject({ status: 200, body: { stripe_location_id: expect.stringMatching(/^tml_/) } });
+  const requests = sent.mock.calls.map((call) => new Request(...call));
+  sent.mockRestore();
+  const registration = requests.find(({ url }) => url.endsWith('/terminal/locations'));
+  expect(Object.fromEntries(new URLSearchParams(await registration?.text()))).toMatchObject({
+    'address[line1]': line1,
+    'address[city]': 'Portland',
+    'address[state]': 'ME',
+    'address[postal_code]': '04101',
+  });
 });
 
 test('a registered reader is listed', async () => {

@@ -5,9 +5,9 @@ import { settlePendingCaptures } from '../../services/checkout/capture';
 import { settleOpenIntents } from '../../services/payments/openIntents';
 import { refreshSessionNow, supabase } from '../../services/supabase/client';
 import { restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
+import { RetryTimer } from '../../utils/retryTimer';
 import { drainOfflineOutbox } from './drain';
 import { checkNetworkConnectivityFlow, isOnline } from './probe';
-import { RetryTimer } from './retryTimer';
 
 const SETTLE_INTERVAL_MS = 60_000;
 

@@ -3,8 +3,8 @@ import { supabase } from '../../services/supabase/client';
 import { messageOf } from '../../shared/fields';
 import { showToast } from '../../store/toasts';
 import { type OutboxEntry, restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
+import type { RetryTimer } from '../../utils/retryTimer';
 import { tryToSend } from './attempt';
-import type { RetryTimer } from './retryTimer';
 
 export interface DrainInput {
   checkConnection: () => Promise<boolean>;

@@ -1,7 +1,7 @@
 const FIRST_DELAY_MS = 3_000;
 const LONGEST_DELAY_MS = 60_000;
 
-/** Starts the next pass over the outbox when nothing else does. */
+/** Starts the next try when nothing else does, with growing pauses. */
 export class RetryTimer {
   private delayMs = FIRST_DELAY_MS;
   private timer: ReturnType<typeof setTimeout> | undefined;

@@ -42,7 +42,7 @@ async function prepareRestaurant() {
   const menu_id = await insert('menus', { business_id, name: 'Menu' });
   const working_hours_id = await insert('working_hours', { business_id });
   ids.location = await insert('locations', { business_id, name: 'Pier', menu_id, working_hours_id });
-  ids.customer = await insert('customers', { business_id, name: 'Ann "Bo" O.Neil', phone: '+15551234567' });
+  ids.customer = await insert('customers', { business_id, name: 'Ann "Bo" O.Neil', phone: '+5551234567' });
   ids.item = await insert('items', { business_id, name: 'Soup', price: 500 });
   ids.variable = await insert('items', { business_id, name: 'Pizza', type: 'variable' });
   await insert('items', { business_id, name: 'Large', type: 'variation', parent: ids.variable, price: 900 });
@@ -193,7 +193,7 @@ it('clocks a person in and out', async () => {
 });
 
 it('finds customers by any part of what is typed', async () => {
-  for (const query of ['"bo" o.neil', '555-1234', 'Ann']) {
+  for (const query of ['"bo" o.neil', '555-1234', '+1 555 123 4567', 'Ann']) {
     const found = await customersRepo.searchCustomers({ query });
     expect(found.map(({ id }) => id)).toEqual([ids.customer]);
   }

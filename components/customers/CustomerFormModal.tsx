@@ -40,6 +40,8 @@ export function CustomerFormModal({ isOpen, ...props }: CustomerFormProps & { is
 }
 
 const SIDE_BY_SIDE_FROM = 600;
+/** Of one that is pasted with its country code and blanks. */
+const LONGEST_PHONE = 20;
 
 function CustomerForm(props: CustomerFormProps) {
   const { t } = useI18n();
@@ -85,7 +87,7 @@ function CustomerForm(props: CustomerFormProps) {
           error={errors.phone}
           autoFocus={!form.phone}
           keyboardType="phone-pad"
-          maxLength={14}
+          maxLength={LONGEST_PHONE}
           returnKeyType="next"
           submitBehavior="submit"
           onChangeText={(text) => edit('phone', formatPhoneForDisplay(text))}

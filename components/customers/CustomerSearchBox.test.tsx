@@ -64,6 +64,7 @@ it('searches after a pause, for three letters and more', async () => {
   type(' ann');
   await pause();
   expect(searchCustomers.mock.calls).toEqual([[' ann']]);
+  expect(screen.getByText('(555) 010-0199')).toBeTruthy();
   press(/^Ann/);
   expect(HOST.onSelectCustomer).toHaveBeenCalledWith(ann);
   expect(field().value).toBe('');

@@ -11,7 +11,8 @@ export function searchLimit(limit: unknown): number {
  */
 export function searchCondition(query: string): string | null {
   const text = query.replace(/[%_(),]/g, '').replaceAll('\\', '\\\\');
-  const digits = query.replace(/[^0-9]/g, '');
+  // Most phones are stored without their country code.
+  const digits = query.replace(/[^0-9]/g, '').replace(/^1(?=\d{10}$)/, '');
   const contains = (column: string, part: string) => `${column}.ilike.%${part}%`;
   const isPhoneLike = digits.length >= 3 && /^[0-9\s\-()+]+$/.test(query);
   if (isPhoneLike) return [contains('phone', digits), contains('name', text)].join(',');

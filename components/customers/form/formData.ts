@@ -1,6 +1,6 @@
 import type { Customer, CustomerAddressEntry } from '../../../app/data/types';
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
-import { isValidPhone, openPhone } from './phone';
+import { formatPhoneForDisplay, isValidPhone } from './phone';
 
 /** With an id it is a customer to change, else what is known of a new one. */
 export type CustomerToEdit = Partial<Pick<Customer, 'id' | 'name' | 'phone' | 'email'>> & {
@@ -26,7 +26,7 @@ export function openCustomer(
 ): CustomerFormData {
   const entry = typeof address === 'string' ? { street: address } : address;
   return {
-    phone: openPhone(phone || searchHint),
+    phone: formatPhoneForDisplay(phone || searchHint),
     name: name ?? '',
     address: entry?.street ?? '',
     apt: entry?.apt || entry?.apartment || '',

@@ -3,7 +3,7 @@ import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { type CustomerRecord, customerService } from '../../../app/services/CustomerService';
 import { buildCustomerAddressEntry } from '../../../app/services/GooglePlacesService';
 import { type CustomerFormData, type CustomerFormErrors, type CustomerToEdit, EMPTY_FORM } from './formData';
-import { formatPhoneForStorage, isSamePhone, openPhone } from './phone';
+import { formatPhoneForDisplay, formatPhoneForStorage, isSamePhone } from './phone';
 
 interface CustomerFormSubmission {
   formData: CustomerFormData;
@@ -25,7 +25,7 @@ async function isRegistered(phone: string): Promise<boolean> {
 
 function update(id: number, { phone, name, email }: CustomerFormData, initialData: CustomerToEdit) {
   // A stored phone may be longer than the form shows: only one that was changed is written back.
-  const isChanged = phone !== openPhone(initialData.phone ?? '');
+  const isChanged = phone !== formatPhoneForDisplay(initialData.phone ?? '');
   return customerService.updateCustomer(id, {
     name: name.trim(),
     ...(isChanged && { phone: formatPhoneForStorage(phone) }),

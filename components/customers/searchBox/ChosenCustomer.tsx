@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
+import { formatUsPhone } from '../../../app/shared/formatters';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
 import { AddressList } from './AddressList';
@@ -27,7 +28,7 @@ export function ChosenCustomer({ customer, ...props }: ChosenCustomerProps & { c
           <Text numberOfLines={1} style={styles.name}>
             {customer.name}
           </Text>
-          {customer.phone ? <Text style={styles.phone}>• {customer.phone}</Text> : null}
+          {customer.phone ? <Text style={styles.phone}>• {formatUsPhone(customer.phone)}</Text> : null}
         </View>
         <IconButton
           icon="pencil"

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import type { CustomerRecord } from '../../../app/services/CustomerService';
+import { formatUsPhone } from '../../../app/shared/formatters';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 
 interface CustomerResultsProps {
@@ -36,7 +37,7 @@ export function CustomerResults({ customers, hasFailed, t, onSelect }: CustomerR
             <Text numberOfLines={1} style={styles.name}>
               {customer.name}
             </Text>
-            {customer.phone ? <Text style={styles.phone}>{customer.phone}</Text> : null}
+            {customer.phone ? <Text style={styles.phone}>{formatUsPhone(customer.phone)}</Text> : null}
           </View>
           <Ionicons name="chevron-forward" size={18} color={Colors.gray400} />
         </Pressable>

@@ -166,9 +166,10 @@ describe('orders', () => {
     await ordersRepo.closeTerminalOrdersForLocation(ids.location);
     expect(await ordersRepo.fetchOrderById(held)).toMatchObject({ status: 'pending', closed: false });
     expect(await ordersRepo.fetchOrderById(free)).toMatchObject({ status: 'done', closed: true });
-    expect(await ordersRepo.closeOrdersByIds({ orderIds: [held, free] })).toEqual({
+    const stale = await placeOrder('order-5');
+    expect(await ordersRepo.closeOrdersByIds({ orderIds: [held, free, stale] })).toEqual({
       closedCount: 1,
-      closedIds: [held],
+      closedIds: [stale],
     });
   });
 });

@@ -1,5 +1,5 @@
-import { rowsOf } from '../../app/data/answers';
 import { NOT_YET_SOLD } from '../../app/data/orders/selects';
+import { readNewestFirst } from '../../app/data/pages';
 import { EMPLOYEE_COLUMNS } from '../../app/data/restaurant/staff';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../../app/data/scope';
 import type { DriverProfile, EmployeeRow, Id, Order } from '../../app/data/types';
@@ -102,11 +102,10 @@ export async function fetchDriverDeliveryOrders({
   const scope = resolveScope({ businessId, locationId });
   const ofDriver = ordersOfDriver({ driverProfileId, employeeId });
   if (!ofDriver) return [];
-  return rowsOf(
-    await selectInPeriod<Order>('orders', fullOrderSelect('livemode'), 'created_at', scope, period)
+  return readNewestFirst(() =>
+    selectInPeriod<Order>('orders', fullOrderSelect('livemode'), 'created_at', scope, period)
       .eq('fulfillment_type', 'delivery')
       .not('status', 'in', NOT_YET_SOLD)
-      .or(ofDriver)
-      .order('created_at', { ascending: false }),
+      .or(ofDriver),
   );
 }

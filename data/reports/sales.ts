@@ -1,21 +1,22 @@
-import { rowsOf } from '../../app/data/answers';
 import { NOT_YET_SOLD } from '../../app/data/orders/selects';
+import { readNewestFirst } from '../../app/data/pages';
 import { resolveScope, type ScopeArguments } from '../../app/data/scope';
 import type { Charge, Order, OrderFulfillment, OrderItem } from '../../app/data/types';
 import { selectInPeriod, type Period } from './period';
 
-export const REPORT_ORDERS_LIMIT = 1000;
-export const REPORT_CHARGES_LIMIT = 1000;
+/** What a tablet can hold: four busy months. */
+export const REPORT_ORDERS_LIMIT = 50_000;
+export const REPORT_CHARGES_LIMIT = 50_000;
 
 const ORDER_COLUMNS =
   'id, number, business_id, location_id, status, fulfillment_type, payment_method, payment_status, subTotal, salesTax, serviceFee, discount, tip, total, closed, is_returned, created_at';
-const ORDER_SELECT = `${ORDER_COLUMNS}, orderFulfillment(id, method, status, fee, tip), orderItems(id, item_id, quantity, price, subTotal, total, item:items(id, name, price))`;
+const ORDER_SELECT = `${ORDER_COLUMNS}, orderFulfillment(id, method, status, fee, tip), orderItems(id, item_id, name, quantity, price, subTotal, total, item:items(id, name, price))`;
 const CHARGE_COLUMNS =
   'id, order_id, transaction_id, business_id, location_id, payment_method, amount, status, refunded, created_at';
 
 type ReportOrderLine = Pick<
   OrderItem,
-  'id' | 'item_id' | 'quantity' | 'price' | 'subTotal' | 'total' | 'item'
+  'id' | 'item_id' | 'name' | 'quantity' | 'price' | 'subTotal' | 'total' | 'item'
 >;
 export type ReportOrder = Pick<
   Order,
@@ -67,17 +68,21 @@ export async function fetchShiftOrdersAndCharges({
   ...period
 }: ScopeArguments & Period): Promise<ShiftSalesRows> {
   const scope = resolveScope({ businessId, locationId });
-  const [orderAnswer, chargeAnswer] = await Promise.all([
-    selectInPeriod<ReportOrder>('orders', ORDER_SELECT, 'created_at', scope, period)
-      .not('status', 'in', NOT_YET_SOLD)
-      .order('created_at', { ascending: false })
-      .limit(REPORT_ORDERS_LIMIT),
-    selectInPeriod<ReportCharge>('charges', CHARGE_COLUMNS, 'created_at', scope, period)
-      .order('created_at', { ascending: false })
-      .limit(REPORT_CHARGES_LIMIT),
+  const [orders, charges] = await Promise.all([
+    readNewestFirst(
+      () =>
+        selectInPeriod<ReportOrder>('orders', ORDER_SELECT, 'created_at', scope, period).not(
+          'status',
+          'in',
+          NOT_YET_SOLD,
+        ),
+      REPORT_ORDERS_LIMIT,
+    ),
+    readNewestFirst(
+      () => selectInPeriod<ReportCharge>('charges', CHARGE_COLUMNS, 'created_at', scope, period),
+      REPORT_CHARGES_LIMIT,
+    ),
   ]);
-  const orders = rowsOf(orderAnswer);
-  const charges = rowsOf(chargeAnswer);
   return {
     orders,
     charges,
@@ -90,7 +95,7 @@ export async function fetchShiftOrdersAndCharges({
   };
 }
 
-export type OrderChannelRow = Pick<Order, 'source' | 'status'>;
+export type OrderChannelRow = Pick<Order, 'id' | 'created_at' | 'source' | 'status'>;
 
 /** Where a period's orders came from. */
 export async function fetchOrderChannelsSummary({
@@ -99,6 +104,13 @@ export async function fetchOrderChannelsSummary({
   ...period
 }: ScopeArguments & Period): Promise<OrderChannelRow[]> {
   const scope = resolveScope({ businessId, locationId });
-  const orders = selectInPeriod<OrderChannelRow>('orders', 'source, status', 'created_at', scope, period);
-  return rowsOf(await orders.not('status', 'in', NOT_YET_SOLD));
+  return readNewestFirst(() =>
+    selectInPeriod<OrderChannelRow>(
+      'orders',
+      'id, created_at, source, status',
+      'created_at',
+      scope,
+      period,
+    ).not('status', 'in', NOT_YET_SOLD),
+  );
 }

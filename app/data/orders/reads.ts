@@ -1,6 +1,7 @@
 import { supabase } from '../../services/supabase/client';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { dataOf, rowsOf } from '../answers';
+import { readNewestFirst } from '../pages';
 import { resolveScope, type ScopeArguments } from '../scope';
 import type { Id, IsoTime, Order } from '../types';
 import { NOT_YET_SOLD, ORDER_FULL_SELECT, SAVED_ORDER_SELECT } from './selects';
@@ -25,16 +26,19 @@ export async function fetchOrdersForLocation({
       .eq('business_id', scope.businessId)
       .eq('location_id', scope.locationId)
       .eq('closed', closed)
-      .not('status', 'in', NOT_YET_SOLD)
-      .order('created_at', { ascending: false });
-  let closedQuery = ordersThatAre(true);
-  if (closedTodayStartIso) closedQuery = closedQuery.gte('created_at', closedTodayStartIso);
-  if (closedTodayEndIso) closedQuery = closedQuery.lt('created_at', closedTodayEndIso);
-
-  const [open, closed] = await Promise.all([ordersThatAre(false), closedQuery]);
+      .not('status', 'in', NOT_YET_SOLD);
+  const closedOfDay = () => {
+    let query = ordersThatAre(true);
+    if (closedTodayStartIso) query = query.gte('created_at', closedTodayStartIso);
+    return closedTodayEndIso ? query.lt('created_at', closedTodayEndIso) : query;
+  };
+  const [open, closed] = await Promise.all([
+    readNewestFirst<Order>(() => ordersThatAre(false)),
+    readNewestFirst<Order>(closedOfDay),
+  ]);
   // An order closed between the two reads is in both.
   const ordersById = new Map<number, Order>();
-  for (const order of [...rowsOf<Order>(open), ...rowsOf<Order>(closed)]) {
+  for (const order of [...open, ...closed]) {
     if (!ordersById.has(order.id)) ordersById.set(order.id, order);
   }
   return [...ordersById.values()].toSorted((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at));

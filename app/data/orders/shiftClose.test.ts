@@ -82,12 +82,22 @@ describe('the orders that may be closed', () => {
 
 describe('closing chosen orders', () => {
   it('takes usable ids once each', async () => {
-    answerWith(() => [{ id: 5 }]);
+    answerWith(({ target }) => (target === 'orders' ? [{ id: 5 }] : []));
     expect(await closeOrdersByIds({ orderIds: [5, '5', 0, -3, 'five'] })).toEqual({
       closedCount: 1,
       closedIds: [5],
     });
-    expect(sent.map(({ filters }) => filters.id)).toEqual(['in.(5)']);
+    expect(sentTo('orders').map(({ filters }) => filters.id)).toEqual(['in.(5)', 'in.(5)']);
+  });
+
+  it('leaves open what has got a card payment or a driver since it was listed', async () => {
+    answerWith(({ target, method, filters }) => {
+      if (target === 'charges') return [charge(1, 'keyed-in', 'requires_capture')];
+      if (target === 'delivery_assignments') return [{ order_id: 2 }];
+      return method === 'GET' ? [order(1), order(2), order(3)] : [{ id: Number(filters.id.match(/\d+/)) }];
+    });
+    expect((await closeOrdersByIds({ orderIds: [1, 2, 3] })).closedIds).toEqual([3]);
+    expect(sentTo('orders', 'PATCH')).toMatchObject([{ filters: { id: 'in.(3)' }, body: { closed: true } }]);
   });
 
   it('sends nothing without ids', async () => {

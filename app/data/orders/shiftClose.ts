@@ -33,6 +33,7 @@ export interface CloseShiftPreview {
   blockedByDelivery: CloseShiftOrder[];
 }
 
+const IDS_PER_REQUEST = 200;
 const IDS_PER_UPDATE = 100;
 const TERMINAL_STATUSES = ['done', 'cancelled', 'refunded'];
 
@@ -50,41 +51,55 @@ export async function fetchCloseShiftPreview({
   const scope = resolveScope({ businessId, locationId });
   if (!scope.locationId) throw new Error('Missing active location_id for close-shift preview.');
 
-  const [orderAnswer, assignmentAnswer] = await Promise.all([
-    supabase
-      .from('orders')
-      .select(
-        'id, number, status, total, payment_method, payment_status, fulfillment_type, closed, created_at, transaction_id',
-      )
-      .eq('business_id', scope.businessId)
-      .eq('location_id', scope.locationId)
-      .not('closed', 'is', true)
-      .not('status', 'in', NOT_YET_SOLD)
-      .lt('created_at', todayStartIso ?? startOfToday())
-      .order('created_at', { ascending: false })
-      .limit(1000),
-    supabase
-      .from('delivery_assignments')
-      .select('id, order_id, driver_id, status')
-      .eq('business_id', scope.businessId)
-      .eq('location_id', scope.locationId)
-      .not('status', 'in', '(delivered,cancelled)')
-      .limit(500),
-  ]);
-  const orders = rowsOf<PreviewRow>(orderAnswer).map((order) => ({
+  const answer = await supabase
+    .from('orders')
+    .select(
+      'id, number, status, total, payment_method, payment_status, fulfillment_type, closed, created_at, transaction_id',
+    )
+    .eq('business_id', scope.businessId)
+    .eq('location_id', scope.locationId)
+    .not('closed', 'is', true)
+    .not('status', 'in', NOT_YET_SOLD)
+    .lt('created_at', todayStartIso ?? startOfToday())
+    .order('created_at', { ascending: false })
+    .limit(1000);
+  const orders = rowsOf<PreviewRow>(answer).map((order) => ({
     ...order,
     orderNumber: order.number ?? order.id,
   }));
-  const deliveries = rowsOf<{ order_id: number }>(assignmentAnswer);
-  const delivering = new Set(positiveIds(deliveries.map((each) => each.order_id)));
-  const held = orders.length > 0 ? await fetchHeldOrderIds(scope.businessId, orders) : new Set<number>();
-  return sortByClosability(orders, held, delivering);
+  return sortByClosability(orders, await fetchProtected(scope.businessId, orders));
+}
+
+interface ProtectedOrders {
+  /** Their card payment is held and not captured. */
+  held: ReadonlySet<number>;
+  /** A driver is on the way with them. */
+  delivering: ReadonlySet<number>;
+}
+
+async function fetchProtected(
+  businessId: number,
+  orders: readonly Pick<Order, 'id' | 'transaction_id'>[],
+): Promise<ProtectedOrders> {
+  const chunks = chunksOf(positiveIds(orders.map(({ id }) => id)), IDS_PER_REQUEST);
+  const [held, ...deliveries] = await Promise.all([
+    fetchHeldOrderIds(businessId, orders),
+    ...chunks.map((ids) =>
+      supabase
+        .from('delivery_assignments')
+        .select('order_id')
+        .eq('business_id', businessId)
+        .in('order_id', ids)
+        .not('status', 'in', '(delivered,cancelled)'),
+    ),
+  ]);
+  const rows = deliveries.flatMap((answer) => rowsOf<{ order_id: number }>(answer));
+  return { held, delivering: new Set(positiveIds(rows.map((each) => each.order_id))) };
 }
 
 function sortByClosability(
   orders: CloseShiftOrder[],
-  held: ReadonlySet<number>,
-  delivering: ReadonlySet<number>,
+  { held, delivering }: ProtectedOrders,
 ): CloseShiftPreview {
   const terminalUnclosed: CloseShiftOrder[] = [];
   const priorDayStaleOpen: CloseShiftOrder[] = [];
@@ -112,7 +127,10 @@ function sortByClosability(
   };
 }
 
-/** Stops at the first failure; what was closed until then stays closed. */
+/**
+ * Closes those of the orders that nothing protects by now: since they were listed, one may have got a card payment or a
+ * driver. Stops at the first failure; what was closed until then stays closed.
+ */
 export async function closeOrdersByIds({
   businessId,
   locationId,
@@ -121,23 +139,38 @@ export async function closeOrdersByIds({
   closedCount: number;
   closedIds: number[];
 }> {
-  const scope = resolveScope({ businessId, locationId });
-  if (!scope.locationId) throw new Error('Missing active location_id for closing orders.');
+  const { businessId: business, locationId: location } = resolveScope({ businessId, locationId });
+  if (!location) throw new Error('Missing active location_id for closing orders.');
 
   const closedIds: number[] = [];
-  const updatedAt = new Date().toISOString();
   for (const ids of chunksOf(positiveIds(orderIds ?? []), IDS_PER_UPDATE)) {
     // One after the other, so that a failure leaves a clear state.
     // oxlint-disable-next-line no-await-in-loop
-    const answer = await supabase
-      .from('orders')
-      .update({ closed: true, updated_at: updatedAt })
-      .eq('business_id', scope.businessId)
-      .eq('location_id', scope.locationId)
-      .in('id', ids)
-      .not('closed', 'is', true)
-      .select('id');
-    closedIds.push(...rowsOf<{ id: number }>(answer).map((order) => order.id));
+    closedIds.push(...(await closeUnprotected(business, location, ids)));
   }
   return { closedCount: closedIds.length, closedIds };
+}
+
+async function closeUnprotected(businessId: number, locationId: number, ids: number[]): Promise<number[]> {
+  const unclosed = supabase
+    .from('orders')
+    .select('id, transaction_id')
+    .eq('business_id', businessId)
+    .eq('location_id', locationId)
+    .in('id', ids)
+    .not('closed', 'is', true);
+  const orders = rowsOf<Pick<Order, 'id' | 'transaction_id'>>(await unclosed);
+  const { held, delivering } = await fetchProtected(businessId, orders);
+  const free = orders.map(({ id }) => id).filter((id) => !held.has(id) && !delivering.has(id));
+  if (free.length === 0) return [];
+
+  const update = supabase
+    .from('orders')
+    .update({ closed: true, updated_at: new Date().toISOString() })
+    .eq('business_id', businessId)
+    .eq('location_id', locationId)
+    .in('id', free)
+    .not('closed', 'is', true)
+    .select('id');
+  return rowsOf<{ id: number }>(await update).map(({ id }) => id);
 }

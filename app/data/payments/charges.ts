@@ -1,6 +1,7 @@
 import { supabase } from '../../services/supabase/client';
 import { dataOf, rowsOf } from '../answers';
 import { chunksOf } from '../ids';
+import { readNewestFirst } from '../pages';
 import { requireBusinessId } from '../scope';
 import type { Charge, Id, IsoTime, Transaction } from '../types';
 
@@ -21,14 +22,13 @@ export async function fetchChargesForLocation({
   startIso?: IsoTime | null;
   endIso?: IsoTime | null;
 } = {}): Promise<Charge[]> {
-  let query = supabase
-    .from('charges')
-    .select(CHARGE_COLUMNS)
-    .eq('business_id', requireBusinessId(businessId));
-  if (locationId) query = query.eq('location_id', Number(locationId));
-  if (startIso) query = query.gte('created_at', startIso);
-  if (endIso) query = query.lt('created_at', endIso);
-  return rowsOf<Charge>(await query.order('created_at', { ascending: false }));
+  const business = requireBusinessId(businessId);
+  return readNewestFirst<Charge>(() => {
+    let query = supabase.from('charges').select(CHARGE_COLUMNS).eq('business_id', business);
+    if (locationId) query = query.eq('location_id', Number(locationId));
+    if (startIso) query = query.gte('created_at', startIso);
+    return endIso ? query.lt('created_at', endIso) : query;
+  });
 }
 
 export async function fetchPaymentMethodsForTransactions(

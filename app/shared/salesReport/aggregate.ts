@@ -1,5 +1,5 @@
 import { sumCharges } from './charges';
-import { sumOrders } from './orders';
+import { returnedOrderIds, sumOrders } from './orders';
 import type {
   FulfillmentBucket,
   SalesReportCharge,
@@ -10,6 +10,15 @@ import type {
 
 const dollars = (cents: number) => cents / 100;
 
+/** The figures of a period in cents, as every report of it takes them. */
+export function sumSales(
+  orders: readonly SalesReportOrder[],
+  charges: readonly SalesReportCharge[],
+  unknownItemLabel = '',
+) {
+  return { ...sumOrders(orders, unknownItemLabel), ...sumCharges(charges, returnedOrderIds(orders)) };
+}
+
 /** One period's orders and charges, all in cents, as the one sales report that every screen and slip shows. */
 export function aggregateSalesReport(
   orders?: readonly SalesReportOrder[] | null,
@@ -17,11 +26,11 @@ export function aggregateSalesReport(
   options?: SalesReportOptions | null,
 ): UnifiedSalesReport {
   const { periodLabel = 'Today', unknownItemLabel = 'Unknown Item' } = options ?? {};
-  const { amounts, fulfillment, statistics, items } = sumOrders(
+  const { amounts, fulfillment, statistics, items, settled, counts, totalRefunds, totalPending } = sumSales(
     Array.isArray(orders) ? orders : [],
+    Array.isArray(charges) ? charges : [],
     unknownItemLabel,
   );
-  const { settled, counts, totalRefunds, totalPending } = sumCharges(Array.isArray(charges) ? charges : []);
 
   const cash = dollars(settled.cash);
   const terminal = dollars(settled.terminal);

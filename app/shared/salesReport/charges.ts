@@ -1,4 +1,4 @@
-import { readWhole } from '../numbers';
+import { readCents, readWhole } from '../numbers';
 import { normalized } from './orders';
 import type { PaymentBuckets, SalesReportCharge } from './types';
 
@@ -28,25 +28,33 @@ const emptyBuckets = (): PaymentBuckets => ({
   total: 0,
 });
 
+function readCharge(charge: SalesReportCharge) {
+  const status = normalized(charge.status);
+  const isSettled = SETTLED_STATUSES.has(status);
+  const amount = readCents(charge.amount);
+  const refunded = readCents(charge.refunded) || (status === 'refunded' ? amount : 0);
+  return {
+    isSettled,
+    isPending: status === 'pending' || status === 'requires_capture',
+    method: normalized(charge.payment_method),
+    amount,
+    refunded: isSettled ? Math.min(refunded, amount) : refunded,
+    orderId: readWhole(charge.order_id),
+  };
+}
+
 /** Everything the report takes from payment charges, in cents. */
-export function sumCharges(charges: readonly SalesReportCharge[]) {
+export function sumCharges(charges: readonly SalesReportCharge[], returnedOrders: ReadonlySet<number>) {
   const sums = { settled: emptyBuckets(), counts: emptyBuckets(), totalRefunds: 0, totalPending: 0 };
-  for (const charge of charges) {
-    const status = normalized(charge.status);
-    const amount = readWhole(charge.amount);
-    const refunded = readWhole(charge.refunded);
-    if (SETTLED_STATUSES.has(status)) {
-      const returned = Math.min(Math.max(refunded, 0), Math.max(amount, 0));
-      for (const bucket of BUCKETS_OF_METHOD.get(normalized(charge.payment_method)) ?? READER_BUCKETS) {
-        sums.settled[bucket] += Math.max(amount - returned, 0);
-        sums.counts[bucket] += 1;
-      }
-      sums.totalRefunds += returned;
-    } else if (status === 'refunded' || refunded > 0) {
-      sums.totalRefunds += Math.max(refunded || amount, 0);
-    } else if (status === 'pending' || status === 'requires_capture') {
-      sums.totalPending += amount;
+  for (const { isSettled, isPending, method, amount, refunded, orderId } of charges.map(readCharge)) {
+    for (const bucket of isSettled ? (BUCKETS_OF_METHOD.get(method) ?? READER_BUCKETS) : []) {
+      sums.settled[bucket] += amount - refunded;
+      sums.counts[bucket] += 1;
     }
+    // Cash that went back with a whole order is told by the order's return already.
+    const isInReturn = method === 'cash' && refunded >= amount && returnedOrders.has(orderId);
+    if (!isInReturn) sums.totalRefunds += refunded;
+    if (isPending && refunded === 0) sums.totalPending += amount;
   }
   return sums;
 }

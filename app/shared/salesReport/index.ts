@@ -1,4 +1,4 @@
-export { aggregateSalesReport } from './aggregate';
+export { aggregateSalesReport, sumSales } from './aggregate';
 export { resolveClosedOrdersDateRange, type ClosedOrdersRange } from './closedRange';
 export { EXCLUDED_REVENUE_STATUSES } from './orders';
 export { buildDriverShiftsRangeOrFilter, filterAuditRowsForShift } from './shifts';

@@ -68,6 +68,17 @@ type OrderSums = ReturnType<typeof emptySums>;
 
 export const normalized = (text: string | null | undefined) => (text ?? '').trim().toLowerCase();
 
+const isReturn = (order: SalesReportOrder) => normalized(order.status) === 'cancelled' && !!order.is_returned;
+
+/** The orders whose whole total counts as given back. */
+export const returnedOrderIds = (orders: readonly SalesReportOrder[]): ReadonlySet<number> =>
+  new Set(
+    orders
+      .filter(isReturn)
+      .map(({ id }) => readWhole(id))
+      .filter(Boolean),
+  );
+
 /** Everything the report takes from orders, in cents. */
 export function sumOrders(orders: readonly SalesReportOrder[], unknownItemLabel: string): OrderSums {
   const sums = emptySums();
@@ -77,7 +88,7 @@ export function sumOrders(orders: readonly SalesReportOrder[], unknownItemLabel:
     const total = readWhole(order.totalAmount ?? order.total);
     sums.statistics.totalOrders += 1;
     for (const statistic of STATISTICS_OF_STATUS.get(status) ?? []) sums.statistics[statistic] += 1;
-    if (status === 'cancelled') sums.amounts[order.is_returned ? 'totalReturns' : 'totalCancelled'] += total;
+    if (status === 'cancelled') sums.amounts[isReturn(order) ? 'totalReturns' : 'totalCancelled'] += total;
     if (EXCLUDED_REVENUE_STATUSES.has(status)) continue;
     addSale(sums, order, total);
     addLines(sums.items, order, unknownItemLabel);

@@ -121,6 +121,26 @@ describe('sales report', () => {
     expect(summary).toMatchObject({ netRevenue: 37, totalRefunds: 21, totalPending: 7 });
   });
 
+  it('counts cash once that went back with its whole order', () => {
+    const orders: SalesReportOrder[] = [
+      { id: 1, status: 'cancelled', is_returned: true, total: 2365 },
+      { id: 2, status: 'cancelled', total: 900 },
+      { id: 3, status: 'refunded', is_returned: true, total: 2838 },
+    ];
+    const back = (order_id: number | null, method: string, amount: number, refunded = amount) =>
+      paid(method, amount, { order_id, refunded, status: refunded < amount ? 'succeeded' : 'refunded' });
+    const refundsOf = (...charges: SalesReportCharge[]) =>
+      aggregateSalesReport(orders, charges).summary.totalRefunds;
+
+    expect(refundsOf(back(1, 'cash', 2365))).toBe(0);
+    expect(refundsOf(paid('cash', 2365, { order_id: 1, refunded: 2365 }))).toBe(0);
+    expect(refundsOf(back(1, 'cash', 2365, 365))).toBe(3.65);
+    expect(refundsOf(back(2, 'cash', 900))).toBe(9);
+    expect(refundsOf(back(3, 'cash', 365), back(3, 'keyed-in', 2473))).toBe(28.38);
+    expect(refundsOf(back(null, 'cash', 500))).toBe(5);
+    expect(aggregateSalesReport(orders, []).summary.totalReturns).toBe(23.65);
+  });
+
   it('is all zeros without rows', () => {
     const report = aggregateSalesReport(null, undefined, null);
     expect(report.periodLabel).toBe('Today');

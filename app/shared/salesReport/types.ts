@@ -17,6 +17,7 @@ interface SalesReportFulfillment {
 
 /** What the report reads of an order, be it a backend row or the order book's display order. Cents. */
 export interface SalesReportOrder {
+  id?: NumberLike;
   status?: Text;
   totalAmount?: NumberLike;
   total?: NumberLike;
@@ -40,6 +41,7 @@ export interface SalesReportOrder {
 
 /** What the report reads of a payment charge. Cents. */
 export interface SalesReportCharge {
+  order_id?: NumberLike;
   amount?: NumberLike;
   refunded?: NumberLike;
   status?: Text;

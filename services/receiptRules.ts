@@ -1,6 +1,6 @@
 import { holdsApt } from '../app/services/googlePlaces/addressText';
-import { at, firstText, isRecord, joined, listAt } from '../app/shared/fields';
-import { type NumberLike, readCents, readNumber } from '../app/shared/numbers';
+import { at, firstText, isRecord, joined, listAt, textOf } from '../app/shared/fields';
+import { type NumberLike, readCents, readNumber, readQuantity, readWhole } from '../app/shared/numbers';
 
 /**
  * An order as whoever prints it holds it: from the order book, the dispatch board, a report or an older client.
@@ -79,6 +79,65 @@ export interface ReceiptOrderRecord {
 export interface ReceiptCashTender {
   receivedCents: number;
   changeCents: number;
+}
+
+/** An option of a dish. A group also lists what was chosen in it. */
+export interface ReceiptOption {
+  name: string;
+  quantity: number;
+  /** Of one. */
+  priceCents: number;
+  members?: ReceiptOption[];
+}
+
+export interface ReceiptLine {
+  id: string;
+  /** Empty where nothing names the dish. */
+  name: string;
+  quantity: number;
+  /** The price of one, with its options, times the quantity. */
+  amountCents: number;
+  options: ReceiptOption[];
+  note: string;
+}
+
+function readOption(option: unknown): ReceiptOption[] {
+  if (isRecord(option)) {
+    const { name, title, items, quantity, price_cents: cents, price } = option;
+    const read = {
+      name: firstText(name, title),
+      quantity: readQuantity(quantity),
+      priceCents: readWhole(cents ?? price),
+    };
+    return [Array.isArray(items) ? { ...read, members: items.flatMap(readOption) } : read];
+  }
+  // Orders from elsewhere list options as "1* Extra cheese".
+  const text = textOf(option).replace(/^1\*/, '').trim();
+  return text ? [{ name: text, quantity: 1, priceCents: 0 }] : [];
+}
+
+/** Reads the amounts of an order, which are dollars unless it says otherwise. */
+export const receiptAmountReader =
+  ({ _amountsInCents: isInCents }: Pick<ReceiptOrderRecord, '_amountsInCents'>) =>
+  (amount: unknown): number =>
+    readWhole(readNumber(amount ?? 0) * (isInCents === true ? 1 : 100));
+
+/** What was ordered, for every slip and screen; each shows the part of it that its readers need. */
+export function readReceiptLines(order: ReceiptOrderRecord): ReceiptLine[] {
+  const toCents = receiptAmountReader(order);
+  const lines = order.items ?? order.orderItems;
+  return (Array.isArray(lines) ? lines : []).filter(isRecord).map((line) => {
+    const quantity = readNumber(line.quantity) || 1;
+    const options = line.modifiers ?? line.selectedModifiers;
+    return {
+      id: firstText(line.id),
+      name: firstText(line.name, line.title, at(line.item, 'name')),
+      quantity,
+      amountCents: toCents(line.price ?? line.unit_price) * quantity,
+      options: Array.isArray(options) ? options.flatMap(readOption) : [],
+      note: firstText(line.special_instructions, line.instructions, line.notes, line.comment),
+    };
+  });
 }
 
 type Order = ReceiptOrderRecord | null | undefined;

@@ -33,7 +33,7 @@ const ORDER: ReceiptOrderRecord = {
       ],
       comment: 'well done',
     },
-    { id: 1, price: 300, total: 0 },
+    { id: 1, price: 300, total: 327 },
   ],
   subtotal: 2000,
   discount: 250,
@@ -73,7 +73,7 @@ test('shows the receipt as the guest knows the order', () => {
     'Customer:Walk-in Customer',
     'Driver:Léa · 555 010 0199',
     '2x Pizza <b>+ Olives+ Modifier (+$0.50)+ 2* Basil+ ThinNote: well done$20.00',
-    '1x Unknown Item$0.00',
+    '1x Unknown Item$3.00',
     'Subtotal:$20.00Discount:-$2.50TOTAL:$17.50Cash Received:$20.00Change Back:$2.50',
   ]) {
     expect(texts()).toContain(text);

@@ -136,7 +136,7 @@ export function describeReceipt(
       email: restaurant?.email ?? '',
     },
     rows: describeOrder(order, language),
-    items: describeItems(order.items, t),
+    items: describeItems(order, t),
     totals: describeTotals(order, language),
     grandTotal: formatCents(order.totalAmount ?? order.total ?? 0),
     cash: tender && {

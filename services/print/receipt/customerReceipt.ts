@@ -1,9 +1,11 @@
 import { formatPaymentMethodStatic } from '../../../app/i18n/formatters';
 import { at, firstText } from '../../../app/shared/fields';
 import { formatOrderCode } from '../../../app/shared/formatters';
-import { readCents, readNumber, readWhole } from '../../../app/shared/numbers';
+import { readCents } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';
 import {
+  readReceiptLines,
+  receiptAmountReader,
   type ReceiptOrderRecord,
   resolveReceiptCashTender,
   resolveReceiptCustomerPhone,
@@ -24,7 +26,7 @@ import {
   slipText,
   strongEntry,
 } from '../slipLines';
-import { guestOf, orderLinesOf, orderTypeLabel, orderTypeOf } from './orderFields';
+import { guestOf, orderTypeLabel, orderTypeOf } from './orderFields';
 import { receiptItem } from './receiptItems';
 
 const USUAL_LINE_WIDTH = 42;
@@ -43,11 +45,6 @@ const statusText = (status: PaymentStatus) =>
 
 const isDelivery = (order: ReceiptOrderRecord) => orderTypeOf(order).trim().toLowerCase() === 'delivery';
 
-const amountReader =
-  ({ _amountsInCents: isInCents }: ReceiptOrderRecord) =>
-  (amount: unknown) =>
-    readWhole(readNumber(amount ?? 0) * (isInCents === true ? 1 : 100));
-
 function deliveryLines(order: ReceiptOrderRecord): PrintMarkup[] {
   const address = resolveReceiptDeliveryAddress(order);
   const driver = firstText(order.driverName, at(order.assignment, 'driver', 'name'));
@@ -60,7 +57,7 @@ function deliveryLines(order: ReceiptOrderRecord): PrintMarkup[] {
 }
 
 function amountLines(order: ReceiptOrderRecord): PrintMarkup[] {
-  const toCents = amountReader(order);
+  const toCents = receiptAmountReader(order);
   const fee = order.deliveryFee ?? order.delivery_fee ?? resolveReceiptFulfillmentRecord(order)?.fee;
   const always = [
     ['subtotalLabel', toCents(order.subtotal ?? order.subTotal)],
@@ -106,7 +103,7 @@ export function buildOrderReceiptMarkup(
   const rawPaymentMethod = resolveReceiptPaymentMethod(order);
   const status = resolveReceiptPaymentStatus(order);
   const phone = resolveReceiptCustomerPhone(order);
-  const toCents = amountReader(order);
+  const toCents = receiptAmountReader(order);
   const totalCents = toCents(order.totalAmount ?? order.total);
   const createdAt = order.createdAt || order.created_at || new Date();
 
@@ -123,7 +120,7 @@ export function buildOrderReceiptMarkup(
     entry(slipText('paymentStatusLabel'), statusText(status), bold),
     ...(isDelivery(order) ? deliveryLines(order) : []),
     thinRule(lineWidth),
-    ...orderLinesOf(order).map((line) => receiptItem(line, toCents)),
+    ...readReceiptLines(order).map(receiptItem),
     thinRule(lineWidth),
     ...amountLines(order),
     thickRule(lineWidth),

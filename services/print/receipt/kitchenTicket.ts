@@ -1,29 +1,18 @@
-import { at, firstText } from '../../../app/shared/fields';
 import { formatOrderCode } from '../../../app/shared/formatters';
 import { formatUsTime } from '../../../app/utils/money';
-import type { ReceiptOrderRecord } from '../../receiptRules';
+import { type ReceiptLine, type ReceiptOrderRecord, readReceiptLines } from '../../receiptRules';
 import { bold, escapeMarkup, leftLine, thickRule, thinRule, type PrintMarkup } from '../markup';
 import type { RestaurantRecord } from '../restaurantHeader';
 import { boldBig, boldTall, centerText, entry, leftText, slipText } from '../slipLines';
-import {
-  guestOf,
-  nameOf,
-  orderLinesOf,
-  orderTypeLabel,
-  type OrderLineRecord,
-  quantityOf,
-} from './orderFields';
+import { dishText, guestOf, orderTypeLabel } from './orderFields';
 
-function kitchenItem(line: OrderLineRecord, lineWidth: number): PrintMarkup {
-  const modifiers = Array.isArray(line.modifiers) ? line.modifiers : [];
-  const note = firstText(line.special_instructions, line.instructions);
+function kitchenItem(line: ReceiptLine, lineWidth: number): PrintMarkup {
   return [
-    leftText(`${quantityOf(line)}x ${nameOf(line)}`, boldTall),
-    ...modifiers
-      .map((modifier: unknown) => firstText(modifier, at(modifier, 'name')))
-      .filter(Boolean)
-      .map((name) => leftLine(`   >> ${bold(escapeMarkup(name))}`)),
-    note ? leftText(`   ** ${slipText('kitchenNote', { note })} **`) : '',
+    leftText(dishText(line), boldTall),
+    ...line.options
+      .filter(({ name }) => name)
+      .map(({ name }) => leftLine(`   >> ${bold(escapeMarkup(name))}`)),
+    line.note ? leftText(`   ** ${slipText('kitchenNote', { note: line.note })} **`) : '',
     thinRule(lineWidth),
   ].join('');
 }
@@ -45,6 +34,6 @@ export function buildKitchenTicketMarkup(
     entry(slipText('guestLabel'), guestOf(order), bold),
     notes ? leftText(slipText('notesLabel', { notes }), bold) : '',
     thickRule(lineWidth),
-    ...orderLinesOf(order).map((line) => kitchenItem(line, lineWidth)),
+    ...readReceiptLines(order).map((line) => kitchenItem(line, lineWidth)),
   ].join('');
 }

@@ -57,10 +57,11 @@ it('hands over the instant at which the store’s clock shows the chosen time', 
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-it('begins with the next day on which there is still a time to choose', () => {
-  vi.setSystemTime(new Date('2027-01-04T23:45Z'));
+it('begins with the next day on which there is still a time to choose, and with its month', () => {
+  vi.setSystemTime(new Date('2027-01-30T23:45Z'));
   render(dialog(makeHours(), 'delivery'));
-  expect(screen.getByText('Available Times for Wed, Jan 6')).toBeTruthy();
+  expect(screen.getByText('Available Times for Mon, Feb 1')).toBeTruthy();
+  expect(screen.getByText('February 2027')).toBeTruthy();
 });
 
 it('keeps the delivery instructions, also when no time is chosen', () => {

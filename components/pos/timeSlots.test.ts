@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { WorkingHoursSlot } from '../../app/shared/hours';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
+import { likelySlot } from './fulfillmentTime/bookableTimes';
 import {
   formatWorkingHours,
   generateTimeSlots,
@@ -73,16 +74,28 @@ describe('the times of a day', () => {
   });
 
   it.each([
-    ['2027-01-04T10:30-05:00', '2027-01-04', '11:00 AM'],
+    ['2027-01-04T10:30-05:00', '2027-01-04', '10:00-04:00', '11:00 AM'],
     // Monday's business goes on until six on Tuesday morning.
-    ['2027-01-05T02:00-05:00', '2027-01-04', '2:30 AM'],
-    ['2027-01-05T02:00-05:00', '2027-01-05', '10:00 AM'],
-    ['2027-01-05T06:00-05:00', '2027-01-05', '10:00 AM'],
-  ])('at %s the first time left on %s is %s', (now, date, first) => {
+    ['2027-01-05T02:00-05:00', '2027-01-04', '10:00-04:00', '2:30 AM'],
+    ['2027-01-05T02:00-05:00', '2027-01-05', '10:00-04:00', '10:00 AM'],
+    ['2027-01-05T02:00-05:00', '2027-01-05', '00:00-24:00', '2:30 AM'],
+    ['2027-01-04T23:50-05:00', '2027-01-05', '00:00-24:00', '12:30 AM'],
+  ])('at %s the first time left on %s, open %s, is %s', (now, date, ranges, first) => {
     at(now);
-    const times = generateTimeSlots(date, { day: 'Mon', standard: slots('10:00-04:00') });
+    const times = generateTimeSlots(date, { day: 'Mon', standard: slots(ranges) });
     expect(times.find(({ disabled }) => !disabled)?.time).toBe(first);
   });
+});
+
+it.each([
+  ['today', '2027-01-04T18:50-05:00', '2027-01-04', '7:30 PM'],
+  ['another day', '2027-01-04T18:50-05:00', '2027-01-05', '7:00 PM'],
+  ['another day, in the morning', '2027-01-04T08:00-05:00', '2027-01-05', '11:00 AM'],
+  ['another day, late at night', '2027-01-04T23:10-05:00', '2027-01-05', '10:00 PM'],
+])('%s opens at the present time of day', (_name, now, date, time) => {
+  at(now);
+  const times = generateTimeSlots(date, { day: 'Mon', standard: slots('11:00-22:00') });
+  expect(likelySlot(times, STORE)?.time).toBe(time);
 });
 
 describe('the days to choose from', () => {

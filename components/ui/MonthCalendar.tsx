@@ -9,7 +9,7 @@ import { IconButton } from './IconButton';
 const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
 
 interface MonthCalendarProps {
-  /** Its month is the first one shown. */
+  /** Its month is shown first as long as no day is chosen. */
   today: string;
   /** The dates that can be chosen. */
   openDates: readonly string[];
@@ -19,7 +19,7 @@ interface MonthCalendarProps {
 
 export function MonthCalendar({ today, openDates, chosenDate, onChoose }: MonthCalendarProps) {
   const { t, language, formatWeekday } = useI18n();
-  const [month, setMonth] = useState(() => firstOfMonth(today));
+  const [month, setMonth] = useState(() => firstOfMonth(chosenDate ?? today));
   const name = formatPattern(month, 'MMMM YYYY', { language, timeZone: 'UTC' });
   return (
     <View style={styles.calendar}>

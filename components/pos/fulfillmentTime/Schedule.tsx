@@ -7,6 +7,7 @@ import { DialogTitleBar } from '../../ui/DialogTitleBar';
 import { MonthCalendar } from '../../ui/MonthCalendar';
 import { Notice } from '../../ui/Notice';
 import { TextField } from '../../ui/TextField';
+import { likelySlot } from './bookableTimes';
 import { SHEET_SHARE } from './Sheet';
 import { SlotGrid } from './SlotGrid';
 import { type ScheduleSource, useSchedule } from './useSchedule';
@@ -46,7 +47,13 @@ export function Schedule({ onSelectTime, onClose, ...source }: ScheduleProps) {
             {t('pos.fulfillmentTime.availableTimesFor', { date: schedule.dateText })}
           </Text>
           {slots.length > 0 ? (
-            <SlotGrid key={date} slots={slots} chosen={slot} onChoose={schedule.chooseSlot} />
+            <SlotGrid
+              key={date}
+              slots={slots}
+              likely={likelySlot(slots, source.timeZone)}
+              chosen={slot}
+              onChoose={schedule.chooseSlot}
+            />
           ) : (
             <Text style={styles.noTimes}>{t('pos.fulfillmentTime.noTimesAvailable')}</Text>
           )}

@@ -6,29 +6,34 @@ import type { TimeSlot } from './bookableTimes';
 const SLOTS_IN_ROW = 3;
 const TILE_HEIGHT = 56;
 const GAP = 8;
+/** Of the row before, so that nobody takes the first one in sight for the day's first. */
+const EARLIER_IN_SIGHT = 24;
 
 interface SlotGridProps {
   slots: readonly TimeSlot[];
+  /** In sight at first. */
+  likely?: TimeSlot;
   chosen: TimeSlot | null;
   onChoose: (slot: TimeSlot) => void;
 }
 
-export function SlotGrid({ slots, chosen, onChoose }: SlotGridProps) {
+export function SlotGrid({ slots, likely, chosen, onChoose }: SlotGridProps) {
   const list = useRef<ScrollView>(null);
   const rows = Array.from({ length: Math.ceil(slots.length / SLOTS_IN_ROW) }, (_, row) =>
     slots.slice(row * SLOTS_IN_ROW, (row + 1) * SLOTS_IN_ROW),
   );
-  const firstOpenRow = rows.findIndex((row) => row.some(({ disabled }) => !disabled));
+  const likelyRow = rows.findIndex((row) => row.some((slot) => slot === likely));
 
-  // In the evening, most of today's times are over.
-  const skipPast = () =>
-    list.current?.scrollTo({ y: Math.max(0, firstOpenRow) * (TILE_HEIGHT + GAP), animated: false });
+  const showLikely = () => {
+    const y = Math.max(0, likelyRow * (TILE_HEIGHT + GAP) - EARLIER_IN_SIGHT);
+    list.current?.scrollTo({ y, animated: false });
+  };
 
   return (
     <ScrollView
       ref={list}
       keyboardShouldPersistTaps="handled"
-      onContentSizeChange={skipPast}
+      onContentSizeChange={showLikely}
       style={styles.list}
       contentContainerStyle={styles.content}
     >

@@ -5,6 +5,7 @@ import {
   type TimeSlotRange,
   type WorkingHoursDay,
 } from '../../../app/shared/hours';
+import { getZonedDateParts } from '../../../app/shared/zonedDates';
 import { getWallClock } from '../../../app/shared/zones';
 import { getActiveStoreTimeZone, type ZoneSource } from '../../../app/utils/storeTimeZone';
 import { instantInStore, listStoreDays, type WorkingHoursSource } from './storeDays';
@@ -78,7 +79,8 @@ export function generateTimeSlots(
 ): TimeSlot[] {
   if (!date) return [];
   const zone = getActiveStoreTimeZone(source);
-  const earliest = date === businessDateToday(zone) ? Date.now() + BOOKING_MARGIN_MS : 0;
+  // After midnight, the calendar's next day has begun before the business day is over.
+  const earliest = Date.now() + BOOKING_MARGIN_MS;
   const minutes = new Set(getDayChannelRanges(dayHours, channel).flatMap(minutesIn));
   return [...minutes]
     .toSorted((a, b) => a - b)
@@ -92,4 +94,13 @@ export function generateTimeSlots(
         { value, label, timestamp: instant, datetime: value, date, time: label, isPast, disabled: isPast },
       ];
     });
+}
+
+/** Of a day's times, the one that lies nearest to the present time of day and can still be chosen. */
+export function likelySlot(slots: readonly TimeSlot[], zone: string): TimeSlot | undefined {
+  const open = slots.filter(({ disabled }) => !disabled);
+  if (open.length === 0) return undefined;
+  const { minutesOfDay } = getZonedDateParts(null, zone);
+  const sameTime = instantInStore(open[0].date, minutesOfDay, zone).instant;
+  return open.find(({ timestamp }) => timestamp >= sameTime) ?? open.at(-1);
 }

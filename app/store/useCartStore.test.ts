@@ -90,20 +90,27 @@ it('adds up options, tax and delivery; a rate above 1 is a percentage', () => {
   expect(calculateCartTotals([line])).toMatchObject({ subTotalCents: 1300 });
 });
 
-it('orders again what a customer had, with base prices and options apart', () => {
+it('orders again the dishes that a customer had, with base prices and options apart, and nothing else', () => {
+  const call = {
+    orderType: 'delivery',
+    selectedCustomer: { id: 5, addresses: [{ street: '2 Elm St' }] },
+    deliveryInstructions: 'Gate 4',
+    orderTiming: 'later' as const,
+    fulfillmentTime: '2027-01-16T02:05:00Z',
+  };
+  useCartStore.setState(call);
   const modifiers = [{ id: 1, name: 'Cheese', price: 75, price_cents: 75, quantity: 2 }, 'Spicy'];
-  cart().loadOrderIntoCart({
-    customerId: 5,
-    customerName: 'Ann',
-    customerAddress: '1 Pier Road',
+  const eatenHere = {
+    ...{ fulfillmentType: 'dine-in', tableNumber: 1, customerAddress: '1 Pier Road' },
     items: [
       { productId: 12, name: 'Soup', price: 650, quantity: 2, modifiers, instructions: 'hot' },
       { productId: 13, price: 0, item: { name: 'Tea', price: 250, imgs: ['tea.png'] } },
     ],
-  });
+  };
+  cart().loadOrderIntoCart(eatenHere);
   expect(cart()).toMatchObject({
-    orderType: 'Delivery',
-    selectedCustomer: { id: 5, addresses: [{ street: '1 Pier Road' }] },
+    ...call,
+    tableNumber: '',
     cartItems: [
       {
         product: { id: 12, price: 5 },

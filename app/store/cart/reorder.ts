@@ -1,6 +1,6 @@
 import type { Id } from '../../data/types';
 import { type NumberLike, readCents, readQuantity, readWhole } from '../../shared/numbers';
-import type { CartCustomer, CartLine, ToppingSelection } from './types';
+import type { CartLine, ToppingSelection } from './types';
 
 interface PastModifier {
   id?: Id | null;
@@ -31,14 +31,6 @@ interface PastLine {
 /** What a reorder takes from the display form of an order. */
 export interface PastOrder {
   items?: readonly PastLine[] | null;
-  fulfillmentType?: string | null;
-  tableNumber?: Id | null;
-  customerId?: number | null;
-  customerName?: string | null;
-  customerPhone?: string | null;
-  customerEmail?: string | null;
-  customerAddress?: string | null;
-  deliveryInstructions?: string | null;
 }
 
 function toTopping(modifier: PastModifier | string): ToppingSelection {
@@ -85,25 +77,5 @@ function toCartLine(line: PastLine, position: number): CartLine {
   };
 }
 
-function toCustomer(order: PastOrder): CartCustomer | null {
-  if (!order.customerId) return null;
-  return {
-    id: order.customerId,
-    name: order.customerName,
-    phone: order.customerPhone,
-    email: order.customerEmail,
-    addresses: order.customerAddress ? [{ street: order.customerAddress }] : [],
-    default_address: 0,
-  };
-}
-
-/** A new cart with what a customer ordered before. */
-export const reorder = (order: PastOrder) => ({
-  lines: (order.items ?? []).map(toCartLine),
-  settings: {
-    orderType: order.fulfillmentType || 'Delivery',
-    tableNumber: String(order.tableNumber ?? ''),
-    selectedCustomer: toCustomer(order),
-    deliveryInstructions: order.deliveryInstructions ?? '',
-  },
-});
+/** The dishes that a customer ordered before, as lines of a new cart. */
+export const reorder = ({ items }: PastOrder): CartLine[] => (items ?? []).map(toCartLine);

@@ -21,7 +21,7 @@ export interface ActionClaim {
 }
 
 interface OrderSettings {
-  /** "Pickup", "dine-in" or "delivery"; a reorder brings the order's own spelling. */
+  /** "Pickup", "dine-in" or "delivery" */
   orderType: string;
   tableNumber: string;
   selectedCustomer: CartCustomer | null;
@@ -106,7 +106,7 @@ export const useCartStore = create<CartState>()(
       const setLines = (change: (lines: CartLine[]) => CartLine[]) =>
         set(({ cartItems }) => contentOf(change(cartItems)));
 
-      const replaceOrder = (lines: CartLine[], settings: Partial<CartState>) => {
+      const replaceOrder = (lines: CartLine[], settings: Partial<CartState> = {}) => {
         set({ ...contentOf(lines), ...settings, actionClaims: [] });
         // Else charging the new content would rewrite and pay the order that the former one was resumed from.
         useOrderStore.getState().forgetRestoredOrders();
@@ -137,10 +137,8 @@ export const useCartStore = create<CartState>()(
           return found.taxRate;
         },
 
-        loadOrderIntoCart(order) {
-          const { lines, settings } = reorder(order);
-          replaceOrder(lines, settings);
-        },
+        // Who calls, and how this order is to reach them, has been settled by now.
+        loadOrderIntoCart: (order) => replaceOrder(reorder(order)),
 
         addToCart(product, toppings = [], instructions = '', quantity = 1) {
           const selection = {

@@ -88,7 +88,8 @@ it('hands out dollars and finds groups, options, categories and variable items',
 
   expect(current.menu.findParentForVariation('20')).toBe(soldPizza);
   expect(current.menu.findParentForVariation('large')).toBeNull();
-  expect(current.menu.filterBydiet(['vegan'])).toEqual([soldPizza]);
+  expect(current.menu.filterBydiet(['halal'])).toEqual([soldBurger, soldPizza]);
+  expect(current.menu.filterBydiet(['halal', 'vegan'])).toEqual([soldPizza]);
   expect(current.menu.getProductsByCategory('5')).toEqual([soldBurger]);
   act(() => current.menu.setFulfillmentType('pickup'));
   expect(result.current.menu.getProductsByCategory('all')).toEqual([soldPizza]);

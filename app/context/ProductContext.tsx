@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useCallback, useContext, useMemo, useState } from 'react';
 import { readNumber } from '../shared/numbers';
+import { meetsDiets } from './products/diet';
 import { indexToppingOptions } from './products/toppingOptions';
 import type { MenuProduct, ModifierGroup, ProductContextValue } from './products/types';
 import { useActiveMenu } from './products/useActiveMenu';
@@ -35,8 +36,7 @@ function productLookups(products: MenuProduct[]) {
       const isVariation = (variation: { id: number }) => readNumber(variation.id) === id;
       return products.find(({ variations }) => variations.some(isVariation)) ?? null;
     },
-    filterBydiet: (tags) =>
-      tags?.length ? products.filter(({ diet }) => diet?.some((tag) => tags.includes(tag))) : products,
+    filterBydiet: (tags) => products.filter((product) => meetsDiets(product, tags ?? [])),
   } satisfies Partial<ProductContextValue>;
 }
 

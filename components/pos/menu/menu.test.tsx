@@ -7,7 +7,7 @@ import { MenuUnavailable } from './MenuUnavailable';
 
 const products = [
   dish({ name: 'Pizza Rustica', diet: ['vegan'], category_ids: [1, 2] }),
-  dish({ name: 'Spicy pizza', diet: ['spicy'], category_ids: [2, null] }),
+  dish({ name: 'Spicy pizza', diet: ['spicy', 'vegan'], category_ids: [2, null] }),
   dish({ name: 'Soup' }),
 ];
 
@@ -15,7 +15,8 @@ it.each([
   ['piz', [], ['Pizza Rustica', 'Spicy pizza']],
   [' piz', [], ['Spicy pizza']],
   ['  ', [], ['Pizza Rustica', 'Spicy pizza', 'Soup']],
-  ['', ['vegan', 'spicy'], ['Pizza Rustica', 'Spicy pizza']],
+  ['', ['vegan'], ['Pizza Rustica', 'Spicy pizza']],
+  ['', ['vegan', 'spicy'], ['Spicy pizza']],
   ['rust', ['spicy'], []],
 ])('of "%s" and the diets %j shows %j', (search, diet, names) => {
   expect(filterProducts(products, { search, diet }).map(({ name }) => name)).toEqual(names);

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand';
 import type { MenuProduct } from '../../../app/context/ProductContext';
+import { meetsDiets } from '../../../app/context/products/diet';
 import type { Id } from '../../../app/data/types';
 
 interface MenuFilters {
@@ -21,11 +22,7 @@ export function filterProducts(
 ): MenuProduct[] {
   const text = search.trim() ? search.toLowerCase() : '';
   if (!text && diet.length === 0) return products;
-  return products.filter(
-    (product) =>
-      product.name.toLowerCase().includes(text) &&
-      (diet.length === 0 || product.diet?.some((tag) => diet.includes(tag))),
-  );
+  return products.filter((product) => product.name.toLowerCase().includes(text) && meetsDiets(product, diet));
 }
 
 export function countByCategory(products: readonly MenuProduct[]): Record<string, number> {

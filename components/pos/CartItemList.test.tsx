@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -10,6 +10,11 @@ import { getLineTotal } from './cartLines/lineTotal';
 const MENU = new Map([['7_Olives', { name: 'Olives', price: 0.5 }]]);
 const findOption = (id: string) => MENU.get(id);
 const editLine = vi.fn<(line: CartLine) => void>();
+const nothing = () => {};
+const HANDLERS = {
+  ...{ onToggleToppingExpand: nothing, onRemoveItem: nothing, onDecreaseQty: nothing },
+  ...{ onIncreaseQty: nothing, onEditItemToppings: nothing },
+};
 
 function Cart() {
   const cart = useCartStore();
@@ -68,4 +73,27 @@ it('counts a line up and down until it is gone', async () => {
   await press('−');
   await press('−');
   expect(document.body.textContent).toBe('No items in order');
+});
+
+it('puts nothing over a customer block that has just come, however far the lines were scrolled', () => {
+  const list = (header: string | null) => (
+    <CartItemList
+      cartItems={[]}
+      expandedToppingItems={{}}
+      header={header}
+      headerSummary="Find the customer"
+      getLineTotal={() => 0}
+      formatPrice={String}
+      t={translate}
+      {...HANDLERS}
+    />
+  );
+  const { container, rerender } = render(list(null));
+  const scroller = container.firstElementChild?.firstElementChild;
+  if (!scroller) throw new Error('Nothing to scroll');
+  scroller.scrollTop = 300;
+  fireEvent.scroll(scroller);
+  rerender(list('Customer'));
+  expect(screen.getByText('Customer')).toBeTruthy();
+  expect(screen.queryByText('Find the customer')).toBeNull();
 });

@@ -19,7 +19,12 @@ interface CartItemListProps extends CartItemContext {
 
 const SUMMARY_HEIGHT = 48;
 
-export function CartItemList({
+/** Begins at its top, with nothing remembered, whenever its header comes or goes. */
+export function CartItemList(props: CartItemListProps) {
+  return <ScrollingList key={String(Boolean(props.header))} {...props} />;
+}
+
+function ScrollingList({
   cartItems,
   expandedToppingItems,
   header,
@@ -38,12 +43,6 @@ export function CartItemList({
     shownLines.current = cartItems.length;
     if (isOneMore) list.current?.scrollToEnd({ animated: true });
   }, [cartItems.length]);
-
-  const hasHeader = Boolean(header);
-  useEffect(() => {
-    // It came because it is needed now.
-    if (hasHeader) list.current?.scrollTo({ y: 0, animated: false });
-  }, [hasHeader]);
 
   return (
     <View style={styles.area}>

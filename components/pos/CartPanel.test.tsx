@@ -161,6 +161,13 @@ it('takes nothing along that only a delivery shows', () => {
   });
 });
 
+it('tells the way to a door to nobody else', () => {
+  useCartStore.setState({ orderType: 'delivery', deliveryInstructions: 'Gate 4', selectedCustomer: olivia });
+  render(<Panel />);
+  press('Remove the customer from the order');
+  expect(cart()).toMatchObject({ selectedCustomer: null, deliveryInstructions: '' });
+});
+
 it('delivers to the address of the order when its customer has others, also after a correction', async () => {
   const find = vi.spyOn(customerService, 'getCustomerById').mockResolvedValue(olivia);
   const update = vi.spyOn(customerService, 'updateCustomer').mockResolvedValue({ ...olivia, name: 'Olive' });

@@ -101,6 +101,8 @@ export function useCustomerDialogs(orderType: string, onClearRestoredOrder?: () 
     },
     removeCustomer: () => {
       setSelectedCustomer(null);
+      // They lead to this customer's door.
+      useCartStore.getState().setDeliveryInstructions('');
       resetCustomerSearch();
     },
     submitCustomer: (customer: CustomerRecord) => {

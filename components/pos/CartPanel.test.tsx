@@ -2,11 +2,14 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Customer } from '../../app/data/types';
+import { RESUME_ORDER_KEY, resumeSavedOrderFromStorage } from '../../app/services/checkout/resumeOrder';
 import { customerService, type CustomerRecord } from '../../app/services/CustomerService';
 import { processCheckout } from '../../app/services/PaymentOrchestrator';
 import { useToastStore } from '../../app/store/toasts';
 import { useCartStore } from '../../app/store/useCartStore';
+import { useOrderStore } from '../../app/store/useOrderStore';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
+import { storage } from '../../platform/storage';
 import { loadOtherScreens } from '../ui/lazyScreen';
 import { CartPanel } from './CartPanel';
 
@@ -47,6 +50,7 @@ function Panel() {
         onClearCart={cart().clearCart}
         onOrderComplete={cart().clearCart}
         onClearRestoredOrder={nothing}
+        restoredOrderId={useOrderStore((book) => book.restoredOrderId)}
         getToppingById={lookup}
         onEditToppings={nothing}
       />
@@ -159,6 +163,20 @@ it('takes nothing along that only a delivery shows', () => {
     ...{ orderTiming: 'asap', fulfillmentTime: null },
     ...{ deliveryInstructions: '', selectedCustomer: null },
   });
+});
+
+it('names the order that it was taken back from, also without a dish', async () => {
+  const items = [{ id: 'a', product: { id: 1, name: 'Burger', price: 10 } }];
+  const order = { items, orderId: 41, orderNumber: 1007, isResumedOrder: true };
+  await storage.setItem(RESUME_ORDER_KEY, JSON.stringify(order));
+  await resumeSavedOrderFromStorage();
+  const { rerender } = render(<Panel />);
+  press('Delete');
+  expect(screen.getByText('No items in order')).toBeTruthy();
+  expect(screen.getByText('Order #1007')).toBeTruthy();
+  act(() => useOrderStore.getState().clearRestoredOrderId());
+  rerender(<Panel />);
+  expect(screen.queryByText('Order #1007')).toBeNull();
 });
 
 it('tells the way to a door to nobody else', () => {

@@ -12,6 +12,7 @@ import { lazyDialog } from '../ui/lazyScreen';
 import { BusyOverlay } from './cart/BusyOverlay';
 import { DeliveryCustomer } from './cart/DeliveryCustomer';
 import { DeliverySummary } from './cart/DeliverySummary';
+import { ResumedOrder } from './cart/ResumedOrder';
 import { useCheckout } from './cart/useCheckout';
 import { type CustomerDialogs as Dialogs, useCustomerDialogs } from './cart/useCustomerDialogs';
 import { type CurrentOrder, useOrder } from './cart/useOrder';
@@ -62,6 +63,7 @@ export function CartPanel({
   };
   return (
     <TourTarget id="pos-cart-panel" testID="cart-panel" style={styles.panel}>
+      {restoredOrderId ? <ResumedOrder id={restoredOrderId} /> : null}
       <OrderType order={order} tableField={tableField} onLeaveDelivery={dialogs.leaveDelivery} />
       <Lines order={order} dialogs={dialogs} onEditToppings={onEditToppings} />
       <CartTotalsFooter

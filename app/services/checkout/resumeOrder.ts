@@ -27,6 +27,7 @@ export interface ResumeOrderPayload {
   fulfillmentTime?: IsoTime | null;
   deliveryInstructions?: string | null;
   orderId?: Id | null;
+  orderNumber?: Id | null;
   isResumedOrder?: boolean | null;
 }
 
@@ -58,6 +59,7 @@ async function takeOver(text: string): Promise<number> {
     orderTiming: fulfillmentTime ? 'later' : order.orderTiming,
     fulfillmentTime,
     deliveryInstructions: order.deliveryInstructions,
+    order: orderId ? { id: orderId, number: order.orderNumber } : null,
   });
   if (orderId && order.isResumedOrder) {
     // The lines first: after a restart an id without them would have the next guest pay this order.

@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import { persist } from 'zustand/middleware';
+import type { Id } from '../../data/types';
 import { readNumber } from '../../shared/numbers';
 import { registerResetOnScopeChange } from '../../utils/authStorage';
 import { useOrderStore } from '../useOrderStore';
@@ -30,6 +31,12 @@ interface OrderSettings {
   deliveryInstructions: string;
 }
 
+interface NumberedOrder {
+  id: Id;
+  /** What staff call it. */
+  number?: Id | null;
+}
+
 /** A parked order as the counter takes it back. */
 export interface ResumedOrder {
   items?: CartLine[] | null;
@@ -39,6 +46,7 @@ export interface ResumedOrder {
   orderTiming?: OrderTiming | null;
   fulfillmentTime?: string | null;
   deliveryInstructions?: string | null;
+  order?: NumberedOrder | null;
 }
 
 interface CartActions {
@@ -68,6 +76,8 @@ interface CartActions {
 export interface CartState extends CartContent, OrderSettings, CartActions {
   isLoadingResumeOrder: boolean;
   editingCartItemId: string | null;
+  /** The one that the cart was taken back from last; the order book knows whether the cart still holds it. */
+  resumedOrder: NumberedOrder | null;
   /** A fraction. */
   taxRate: number;
   taxLabel: string;
@@ -92,6 +102,7 @@ const toPersisted = (state: CartState) => ({
   orderTiming: state.orderTiming,
   fulfillmentTime: state.fulfillmentTime,
   deliveryInstructions: state.deliveryInstructions,
+  resumedOrder: state.resumedOrder,
   taxRate: state.taxRate,
   knownTaxRates: state.knownTaxRates,
   actionClaims: state.actionClaims,
@@ -107,7 +118,7 @@ export const useCartStore = create<CartState>()(
         set(({ cartItems }) => contentOf(change(cartItems)));
 
       const replaceOrder = (lines: CartLine[], settings: Partial<CartState> = {}) => {
-        set({ ...contentOf(lines), ...settings, actionClaims: [] });
+        set({ ...contentOf(lines), resumedOrder: null, ...settings, actionClaims: [] });
         // Else charging the new content would rewrite and pay the order that the former one was resumed from.
         useOrderStore.getState().forgetRestoredOrders();
       };
@@ -116,6 +127,7 @@ export const useCartStore = create<CartState>()(
         ...NEW_ORDER,
         isLoadingResumeOrder: false,
         editingCartItemId: null,
+        resumedOrder: null,
         taxRate: 0.06,
         taxLabel: 'Sales Tax',
         knownTaxRates: {},
@@ -170,6 +182,7 @@ export const useCartStore = create<CartState>()(
             orderTiming: settings.orderTiming || 'asap',
             fulfillmentTime: settings.fulfillmentTime || null,
             deliveryInstructions: settings.deliveryInstructions || '',
+            resumedOrder: settings.order ?? null,
           }),
       };
     },

@@ -71,17 +71,17 @@ const es: ExtraTexts = {
     removeTender: 'Quitar ${{amount}} {{method}}',
     notReleased: 'Aún sin liberar',
     notReleasedTitle: 'Pago con tarjeta sin liberar',
-    notReleasedText: 'Es posible que el cargo siga en la tarjeta. Inténtelo de nuevo.',
+    notReleasedText: 'Es posible que el cargo siga en la tarjeta. Inténtalo de nuevo.',
     begunHeld: 'Un pago con tarjeta cancelado de {{payment}} aún no se ha liberado.',
-    cardFirstTitle: 'Quite primero el pago con tarjeta',
+    cardFirstTitle: 'Quita primero el pago con tarjeta',
     cardFirstText: 'Solo entonces es seguro que este pedido aún no está pagado.',
     leftHeldText:
       'Sigue en la tarjeta: {{payments}}. Se liberará automáticamente en cuanto la conexión lo permita.',
     mayBePaidText:
-      'Es posible que este pedido ya esté pagado: revise los pedidos antes de volver a cobrarlo.',
+      'Es posible que este pedido ya esté pagado: revisa los pedidos antes de volver a cobrarlo.',
     alreadyPaidTitle: 'Ya está pagado',
     alreadyPaidText:
-      'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búsquelo en los pedidos antes de volver a cobrar.',
+      'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búscalo en los pedidos antes de volver a cobrar.',
     releasedLater: 'Pago con tarjeta inconcluso liberado: {{payments}}',
   },
   cart: {
@@ -95,11 +95,11 @@ const es: ExtraTexts = {
     remove: 'Quitar el cliente del pedido',
   },
   menu: {
-    offline: 'No se pudo cargar el menú: no hay conexión. Revise la red e inténtelo de nuevo.',
+    offline: 'No se pudo cargar el menú: no hay conexión. Revisa la red e inténtalo de nuevo.',
   },
   signIn: {
-    noBusinesses: 'No hay ningún negocio que {{email}} pueda abrir en la caja. Consulte a su gerente.',
-    businessesFailed: 'No se pudieron cargar sus negocios.',
+    noBusinesses: 'No hay ningún negocio que {{email}} pueda abrir en la caja. Consulta a tu gerente.',
+    businessesFailed: 'No se pudieron cargar tus negocios.',
   },
   shell: {
     collapseSidebar: 'Contraer la barra lateral',

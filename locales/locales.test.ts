@@ -11,21 +11,170 @@ function textsOf(node: unknown, path = ''): [string, string][] {
   );
 }
 
-const placeholders = (text: string) => (text.match(/\{\{.*?\}\}/g) ?? []).toSorted();
 const english = new Map([...textsOf(en), ...textsOf(extraTexts.en)]);
+const spanish = new Map([...textsOf(es), ...textsOf(extraTexts.es)]);
+const french = new Map([...textsOf(fr), ...textsOf(extraTexts.fr)]);
+
+type Rule = (text: string, original: string) => boolean;
+const count = (text: string, mark: string) => text.split(mark).length - 1;
+const sameCount =
+  (mark: string): Rule =>
+  (text, original) =>
+    count(text, mark) === count(original, mark);
+
+const everywhere: Record<string, Rule> = {
+  'is written': (text) => text.trim() !== '',
+  'shows the values that its callers pass': (text, original) =>
+    String(text.match(/\{\{.*?\}\}/g)) === String(original.match(/\{\{.*?\}\}/g)),
+  'has the lines of the original': sameCount('\n'),
+  'has its three full stops': sameCount('...'),
+  'uses plain spaces, apostrophes and dashes': (text) => !/[\u00a0\u202f’‘…–—]/.test(text),
+};
+
+const inSpanish: Record<string, Rule> = {
+  ...everywhere,
+  'opens questions and exclamations': (text) =>
+    count(text, '?') === count(text, '¿') && count(text, '!') === count(text, '¡'),
+  'has no space before a mark': (text) => !/\s[:;?!]/.test(text),
+  'keeps straight quotation marks': (text, original) =>
+    sameCount('"')(text, original) && !/[«»“”]/.test(text),
+  'writes "y" for "&"': (text) => !text.includes('&'),
+  'says tú': (text) => !/\b(usted|Ingrese|Inténtelo|Revise|Seleccione)\b/.test(text),
+};
+
+// An address with its port, and the pattern of a time.
+const CODE = /\{\{ip\}\}:\{\{port\}\}|HH:mm/g;
+
+const inFrench: Record<string, Rule> = {
+  ...everywhere,
+  'has a space before a high mark': (text) => !/\S[:;?!]/.test(text.replaceAll(CODE, '')),
+  'quotes with guillemets': (text) => !/["“”]|«\S|\S»/.test(text) && count(text, '«') === count(text, '»'),
+  'says vous': (text) => !/(?<!\p{L})(tu|ton|tes|toi)(?!\p{L})/iu.test(text),
+};
+
+function breaking(texts: Map<string, string>, rules: Record<string, Rule>) {
+  return [...texts].flatMap(([key, text]) =>
+    Object.entries(rules)
+      .filter(([, holds]) => !holds(text, english.get(key) ?? ''))
+      .map(([rule]) => `${key}: ${rule}`),
+  );
+}
+
+/** Codes, units, names, and words that are the same in both languages. */
+const SAME_IN_SPANISH = `
+  common.error
+  common.subtotal
+  common.total
+  common.web
+  common.pos
+  common.paymentMethods.pos
+  common.diet.halal
+  common.diet.keto
+  pos.customers.poweredByGoogle
+  pos.customers.aptLabel
+  pos.customers.aptPlaceholder
+  orders.receipt.tel
+  orders.receipt.subtotal
+  orders.receipt.grandTotal
+  dispatch.stats.avgTimeMinutes
+  dispatch.ordersPanel.orderDistanceChip
+  dispatch.orderModal.subtotalLabel
+  dispatch.orderModal.totalLabel
+  reports.datePresets.datePlaceholder
+  reports.sales.pdf
+  reports.sales.excel
+  reports.sales.terminalCount
+  reports.drivers.milesShort
+  reports.audit.avgMinutes
+  reports.completionSources.pos_kds_done
+  reports.toasts.lanFallback
+  reports.printService.telPrefix
+  reports.printService.subtotalLabel
+  reports.printService.totalLabel
+  reports.printService.terminalUpper
+  settings.stripe.defaultReaderLabel
+  settings.stripe.internetTab
+  settings.stripe.bluetoothTab
+  settings.stripe.usbTab
+  settings.printer.jobMeta
+  settings.ota.runtimeVersionValue
+  tour.modules.ordersCreate.duration
+  tour.modules.payments.duration
+  tour.modules.ordersUpdate.duration
+  tour.modules.cancelRefund.duration
+  tour.modules.dispatch.duration
+  tour.modules.closeShift.duration
+  tour.interactives.splitPayment.ticketLabel
+  tour.interactives.splitPayment.totalLabel
+  tour.interactives.dispatchGate.ticketLabel
+`;
+const SAME_IN_FRENCH = `
+  common.ok
+  common.info
+  common.restaurant
+  common.note
+  common.total
+  common.date
+  common.type
+  common.actions
+  common.source
+  common.web
+  common.pos
+  common.table
+  common.paymentMethods.pos
+  common.weekdays.short.sa
+  common.diet.halal
+  common.diet.keto
+  nav.tabs.pos
+  nav.tabs.dispatch
+  pos.modifiers.maxCount
+  pos.customers.poweredByGoogle
+  pos.customers.aptLabel
+  pos.customers.aptPlaceholder
+  payments.cash.exactBill
+  dispatch.stats.avgTimeMinutes
+  dispatch.ordersPanel.orderDistanceChip
+  reports.datePresets.datePlaceholder
+  reports.sales.pdf
+  reports.sales.excel
+  reports.sales.terminalCount
+  reports.drivers.milesShort
+  reports.audit.avgMinutes
+  reports.completionSources.pos_kds_done
+  reports.toasts.lanFallback
+  reports.printService.terminalUpper
+  settings.versionBadge
+  settings.language.activeBadge
+  settings.terminal.notifications
+  settings.stripe.defaultReaderLabel
+  settings.stripe.internetTab
+  settings.stripe.bluetoothTab
+  settings.stripe.usbTab
+  settings.printer.portValue
+  settings.printer.portLabel
+  settings.ota.binaryVersionValue
+  settings.ota.runtimeVersionValue
+  tour.ui.interactiveTag
+  tour.modules.ordersCreate.duration
+  tour.modules.payments.duration
+  tour.modules.ordersUpdate.duration
+  tour.modules.cancelRefund.duration
+  tour.modules.dispatch.shortTitle
+  tour.modules.dispatch.duration
+  tour.modules.closeShift.duration
+  tour.interactives.splitPayment.ticketLabel
+  tour.interactives.splitPayment.totalLabel
+`;
 
 describe('dictionaries', () => {
   it.each([
-    ['en', en],
-    ['es', es],
-    ['fr', fr],
-  ] as const)('%s fills every text with the values that its callers pass', (language, dictionary) => {
-    const texts = [...textsOf(dictionary), ...textsOf(extraTexts[language])];
-    const wrong = texts.filter(
-      ([key, text]) =>
-        !text.trim() || String(placeholders(text)) !== String(placeholders(english.get(key) ?? '')),
-    );
-    expect(wrong).toEqual([]);
+    ['Spanish', spanish, inSpanish, SAME_IN_SPANISH],
+    ['French', french, inFrench, SAME_IN_FRENCH],
+  ])('%s has every text, written by its rules', (_name, texts, rules, same) => {
+    expect([...texts.keys()]).toEqual([...english.keys()]);
+    expect(breaking(texts, rules)).toEqual([]);
+    const untranslated = [...texts].filter(([key, text]) => text === english.get(key)).map(([key]) => key);
+    expect(untranslated).toEqual(same.trim().split(/\s+/));
   });
 
   it('has both texts of every plural pair', () => {

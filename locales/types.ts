@@ -4,13 +4,6 @@ import type { ExtraTexts } from './extra';
 /** The texts of one language. English gives the keys; every other language holds the same ones. */
 export type LocaleDictionary = typeof enDictionary;
 
-type Partially<Texts> = {
-  [Name in keyof Texts]?: Texts[Name] extends string ? string : Partially<Texts[Name]>;
-};
-
-/** A translation in progress: English answers for the keys that it lacks. */
-export type PartialDictionary = Partially<LocaleDictionary>;
-
 type Paths<Texts> = {
   [Name in keyof Texts & string]: Texts[Name] extends string ? Name : `${Name}.${Paths<Texts[Name]>}`;
 }[keyof Texts & string];

@@ -1,13 +1,11 @@
 import enDictionary from '../../locales/en';
-import type { LocaleDictionary, PartialDictionary } from '../../locales/types';
+import type { LocaleDictionary } from '../../locales/types';
 import { type LanguageCode, normalizeLanguageCode } from './languages';
 
-type Dictionary = LocaleDictionary | PartialDictionary;
+const loaded: Partial<Record<LanguageCode, LocaleDictionary>> = { en: enDictionary };
+const loading = new Map<LanguageCode, Promise<LocaleDictionary>>();
 
-const loaded: Partial<Record<LanguageCode, Dictionary>> = { en: enDictionary };
-const loading = new Map<LanguageCode, Promise<Dictionary>>();
-
-const loaders: Partial<Record<LanguageCode, () => Promise<{ default: Dictionary }>>> = {
+const loaders: Partial<Record<LanguageCode, () => Promise<{ default: LocaleDictionary }>>> = {
   es: () => import('../../locales/es'),
   fr: () => import('../../locales/fr'),
 };
@@ -15,7 +13,7 @@ const loaders: Partial<Record<LanguageCode, () => Promise<{ default: Dictionary 
 export const getLocaleDictionaries = (): Readonly<typeof loaded> => loaded;
 
 /** Loads a language once. Never rejects: a failed load is answered with English, and the next call tries again. */
-export function ensureLocaleLoaded(language: unknown): Promise<Dictionary> {
+export function ensureLocaleLoaded(language: unknown): Promise<LocaleDictionary> {
   const code = normalizeLanguageCode(language);
   const load = loaders[code];
   const known = loaded[code];
@@ -28,8 +26,8 @@ export function ensureLocaleLoaded(language: unknown): Promise<Dictionary> {
 
 async function loadDictionary(
   code: LanguageCode,
-  load: () => Promise<{ default: Dictionary }>,
-): Promise<Dictionary> {
+  load: () => Promise<{ default: LocaleDictionary }>,
+): Promise<LocaleDictionary> {
   try {
     const dictionary = (await load()).default;
     loaded[code] = dictionary;

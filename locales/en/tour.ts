@@ -95,7 +95,7 @@ export default {
       badge: 'Live Practice',
       title: 'Find Dishes by Category',
       content: 'Choose a category above the menu to see only its dishes.',
-      actionPrompt: 'Tap a category tab to filter the menu.',
+      actionPrompt: 'Tap the category bar and choose a category.',
       h1: "Choose 'All' to see the whole menu again",
       h2: 'Search by name or diet tag to narrow the list',
     },
@@ -147,7 +147,7 @@ export default {
       content:
         'The Saved tab lists the orders you parked, newest first. Resume loads one into the cart, ready to change and charge.',
       h1: 'Saved orders are unpaid and not yet in the kitchen',
-      h2: 'Find one by order ID, customer name or phone',
+      h2: 'Find one by order number, customer name or phone',
       h3: 'Resuming replaces the cart: finish or save it first',
     },
     update2Rules: {
@@ -157,7 +157,7 @@ export default {
         'The status tabs filter the order list. An open order can be edited while it is unpaid; once paid, its items are locked.',
       actionPrompt: 'Tap a status tab to filter the orders.',
       h1: 'Restore an unpaid order to the cart to edit it',
-      h2: 'Done, cancelled and refunded orders stay as they are',
+      h2: "Done orders can't be edited, but still be refunded",
     },
     update3Status: {
       badge: 'Kitchen Lifecycle',
@@ -258,7 +258,7 @@ export default {
         "The removed card's payment intent was never committed and has been cancelled automatically.",
       processBtn: 'Process Payment',
       processLockedHint: 'Add tenders until Due reaches $0.00',
-      paidSuccess: 'Paid: the 80mm receipt is printed and the cash drawer is open.',
+      paidSuccess: 'Paid: the 80mm receipt is printed. The cash drawer stays shut.',
       tryAgain: 'Reset Sim',
       payLaterTitle: 'Send Unpaid to Kitchen',
       payLaterBody:

@@ -1,4 +1,4 @@
-import type { PartialDictionary } from '../types';
+import type { LocaleDictionary } from '../types';
 import auth from './auth';
 import common from './common';
 import dispatch from './dispatch';
@@ -10,7 +10,7 @@ import reports from './reports';
 import settings from './settings';
 import tour from './tour';
 
-const frDictionary: PartialDictionary = {
+const frDictionary: LocaleDictionary = {
   common,
   auth,
   nav,

@@ -1,4 +1,4 @@
-import type { PartialDictionary } from '../types';
+import type { LocaleDictionary } from '../types';
 
 export default {
   tabs: {
@@ -14,8 +14,17 @@ export default {
     screenAwake: 'Écran actif',
     online: 'En ligne',
     offline: 'Hors ligne',
+    syncing: 'Synchronisation ({{count}})',
     offlineQueued: 'Hors ligne ({{count}} en file)',
+    noLocationSelected: 'Aucun établissement sélectionné',
+    deadLetterCashBadge_one: '{{count}} vente en espèces non envoyée',
+    deadLetterCashBadge_other: '{{count}} ventes en espèces non envoyées',
+    deadLetterCashTitle: 'Commandes en espèces non envoyées',
+    deadLetterCashBody:
+      '{{count}} commande(s) payée(s) en espèces hors ligne ont échoué définitivement après 3 tentatives et doivent être vérifiées par un gérant : {{details}}',
     deadLetterCashItem: 'Commande {{key}} ({{amount}}) : {{reason}}',
+    deadLetterRetryAll: 'Tout réessayer',
     deadLetterDismissAll: 'Ignorer',
   },
-} satisfies PartialDictionary['nav'];
+  loading: 'Chargement...',
+} satisfies LocaleDictionary['nav'];

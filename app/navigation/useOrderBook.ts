@@ -1,10 +1,8 @@
-import { useEffect, useRef } from 'react';
-import { AppState } from 'react-native';
+import { useCallback, useEffect, useRef } from 'react';
+import { useForegroundReturn } from '../hooks/useForegroundReturn';
 import { useSession } from '../providers/SessionProvider';
 import { useTenantScope } from '../providers/TenantScope';
 import { useOrderStore } from '../store/useOrderStore';
-
-const RECONCILE_PAUSE_MS = 1500;
 
 /** Keeps the live orders of the signed-in user's location, and no others, up to date. */
 export function useOrderBook(): void {
@@ -13,8 +11,6 @@ export function useOrderBook(): void {
   const businessId = activeRestaurant?.business_id;
   const locationId = activeRestaurant?.id;
   const isOpen = useRef(false);
-  const lastAppState = useRef(AppState.currentState ?? 'active');
-  const lastReconcileAt = useRef(0);
 
   useEffect(() => {
     const book = useOrderStore.getState();
@@ -27,15 +23,8 @@ export function useOrderBook(): void {
     }
   }, [userId, businessId, locationId]);
 
-  useEffect(() => {
-    if (!userId || !businessId || !locationId) return undefined;
-    const subscription = AppState.addEventListener('change', (state) => {
-      const returned = state === 'active' && lastAppState.current !== 'active';
-      lastAppState.current = state;
-      if (!returned || Date.now() - lastReconcileAt.current < RECONCILE_PAUSE_MS) return;
-      lastReconcileAt.current = Date.now();
-      void useOrderStore.getState().reconcileOnForeground(businessId, locationId);
-    });
-    return () => subscription.remove();
-  }, [userId, businessId, locationId]);
+  const catchUp = useCallback(() => {
+    void useOrderStore.getState().reconcileOnForeground(businessId, locationId);
+  }, [businessId, locationId]);
+  useForegroundReturn(userId && businessId && locationId ? catchUp : null);
 }

@@ -4,7 +4,10 @@ import { dataOf, rowsOf } from '../answers';
 import { resolveScope } from '../scope';
 import type { DeliveryAssignment, DriverShift, Id } from '../types';
 
-/** The newest deliveries that were not cancelled; delivered ones count towards a driver's day. */
+/**
+ * The newest deliveries that were not cancelled; delivered ones count towards a driver's day. Of the driver they carry the
+ * name only: with the status in it, each of a driver's deliveries would change whenever one does.
+ */
 export async function fetchActiveDeliveryAssignments(
   businessId?: Id | null,
   locationId?: Id | null,
@@ -12,7 +15,7 @@ export async function fetchActiveDeliveryAssignments(
   const scope = resolveScope({ businessId, locationId });
   let query = supabase
     .from('delivery_assignments')
-    .select('*, driver:driver_profiles(*)')
+    .select('*, driver:driver_profiles(id, name)')
     .eq('business_id', scope.businessId)
     .neq('status', 'cancelled')
     .order('assigned_at', { ascending: false })

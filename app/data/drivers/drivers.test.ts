@@ -80,6 +80,8 @@ it('lists who may drive for the location', async () => {
           { id: 1, location_id: null },
           { id: 2, location_id: 3 },
           { id: 3, location_id: 4 },
+          { id: 4, location_id: 3, profile: { id: 9 } },
+          { id: 5, location_id: 3, profile: [{ id: 10 }] },
         ]
       : [
           profile(1, 'pooled', [5]),

@@ -17,18 +17,26 @@ function drivesFor(profile: DriverProfile, locationId: number): boolean {
   return locations.length === 0 || locations.map(Number).includes(locationId);
 }
 
+/** A row that came along with another one, alone or as a list. */
+const isThere = (embedded: unknown) => (Array.isArray(embedded) ? embedded.length > 0 : embedded != null);
+
+/** The location's drivers with a profile, and the employees who drive and have none yet. */
 export async function fetchDriversForScope(scopeArguments: ScopeArguments = {}): Promise<DriverRoster> {
   const { businessId, locationId } = resolveScope(scopeArguments);
+  // Whoever has a profile drives by it, also one that is switched off or belongs to another location.
+  const withProfile = `${EMPLOYEE_COLUMNS}, profile:driver_profiles(id)`;
   const [profileAnswer, employeeAnswer] = await Promise.all([
     supabase
       .from('driver_profiles')
       .select('*')
       .eq('active', true)
       .or(`driver_pool_type.eq.pooled,assigned_business_id.eq.${businessId}`),
-    supabase.from('employees').select(EMPLOYEE_COLUMNS).eq('role', 'driver').eq('business_id', businessId),
+    supabase.from('employees').select(withProfile).eq('role', 'driver').eq('business_id', businessId),
   ]);
   const profiles = rowsOf<DriverProfile>(profileAnswer);
-  const employees = rowsOf<EmployeeRow>(employeeAnswer);
+  const employees = rowsOf<EmployeeRow & { profile?: unknown }>(employeeAnswer).flatMap(
+    ({ profile, ...employee }) => (isThere(profile) ? [] : employee),
+  );
   if (locationId == null) return { profiles, employees };
   return {
     profiles: profiles.filter((profile) => drivesFor(profile, locationId)),

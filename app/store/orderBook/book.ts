@@ -1,6 +1,6 @@
 import { isDeliveryOrder } from '../../services/orders/deliveryPlace';
 import type { OrderView } from '../../services/orders/types';
-import { isSameContent } from './sameContent';
+import { isSameContent, keepKnown } from './sameContent';
 import type { OrderBook } from './types';
 
 export const EMPTY_BOOK: OrderBook = { orders: [], deliveryOrders: [], ordersById: new Map() };
@@ -55,22 +55,18 @@ export const putOrder = (book: OrderBook, order: OrderView): OrderBook => change
 
 export const takeOrder = (book: OrderBook, orderId: number): OrderBook => change(book, orderId, undefined);
 
-const keepIfSame = (list: List, known: List): List =>
-  list.length === known.length && list.every((order, place) => order === known[place]) ? known : list;
+const idOf = ({ id }: OrderView) => id;
 
 /** A whole new book. Orders that stand in the known one unchanged are taken from there. */
-export function makeBook(orders: List, known: OrderBook): OrderBook {
-  const kept = orders.map((order) => {
-    const before = known.ordersById.get(order.id);
-    return before && isSameContent(before, order) ? before : order;
-  });
-  const sorted = kept.toSorted((a, b) => {
+export function makeBook(loaded: List, known: OrderBook): OrderBook {
+  const sorted = loaded.toSorted((a, b) => {
     const [timeA, timeB] = [timeOf(a), timeOf(b)];
     return timeA === timeB ? 0 : timeB - timeA;
   });
+  const orders = keepKnown(sorted, known.orders, idOf);
   return {
-    ordersById: new Map(sorted.map((order) => [order.id, order])),
-    orders: keepIfSame(sorted, known.orders),
-    deliveryOrders: keepIfSame(sorted.filter(isDeliveryOrder), known.deliveryOrders),
+    ordersById: new Map(orders.map((order) => [order.id, order])),
+    orders,
+    deliveryOrders: keepKnown(orders.filter(isDeliveryOrder), known.deliveryOrders, idOf),
   };
 }

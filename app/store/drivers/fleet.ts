@@ -1,0 +1,139 @@
+import { create } from 'zustand';
+import {
+  fetchActiveDeliveryAssignments,
+  fetchDriversForScope,
+  fetchOpenDriverShifts,
+} from '../../data/driversRepo';
+import type { DeliveryAssignment, DriverShift } from '../../data/types';
+import { messageOf } from '../../shared/fields';
+import { getScopeVersion } from '../../utils/authStorage';
+import { keepKnown } from '../orderBook/sameContent';
+import { isActiveLocation } from '../orderBook/scope';
+import { cacheDrivers, readCachedDrivers } from './cache';
+import { toRoster } from './roster';
+import type { FleetDriver, FleetState } from './types';
+
+const NO_FLEET = {
+  drivers: [],
+  driversByKey: new Map(),
+  driverShifts: [],
+  deliveryAssignments: [],
+  loading: false,
+  isRefreshing: false,
+  error: null,
+  lastFetchTime: null,
+} satisfies Partial<FleetState>;
+
+/** The drivers of the active location, their unsettled shifts and their deliveries. */
+export const useFleetStore = create<FleetState>(() => ({ ...NO_FLEET, driversActivated: false }));
+
+/** Where the fleet drives, while the device works there; answers that come later are dropped. */
+export interface FleetScope {
+  businessId: number;
+  locationId: number | null;
+  isCurrent: () => boolean;
+}
+
+let scope: FleetScope | null = null;
+
+/** Null when the device has moved on to another place meanwhile. */
+export function enterFleet(businessId: number, locationId: number | null): FleetScope | null {
+  leaveFleet();
+  if (!isActiveLocation(businessId, locationId)) return null;
+  const version = getScopeVersion();
+  const entered: FleetScope = {
+    businessId,
+    locationId,
+    isCurrent: () => scope === entered && getScopeVersion() === version,
+  };
+  scope = entered;
+  return entered;
+}
+
+export function leaveFleet(): void {
+  scope = null;
+  useFleetStore.setState(NO_FLEET);
+}
+
+export function showDrivers(drivers: readonly FleetDriver[], more: Partial<FleetState> = {}): void {
+  const driversByKey = new Map(drivers.map((driver) => [driver.driverKey, driver]));
+  useFleetStore.setState({ drivers, driversByKey, ...more });
+}
+
+/** Of several reads of a list only the last one counts. Answers null when it failed. */
+function listReader<Row>(
+  fetchRows: (place: FleetScope) => Promise<Row[]>,
+  show: (rows: Row[], place: FleetScope) => void,
+  fail: (error: unknown) => void,
+) {
+  let latest = 0;
+  return async (): Promise<readonly Row[] | null> => {
+    latest += 1;
+    const request = latest;
+    const place = scope;
+    if (!place) return [];
+    const isLatest = () => request === latest && place.isCurrent();
+    try {
+      const rows = await fetchRows(place);
+      if (!isLatest()) return [];
+      show(rows, place);
+      return rows;
+    } catch (error) {
+      if (isLatest()) fail(error);
+      return null;
+    }
+  };
+}
+
+const warnAbout = (operation: string) => (error: unknown) =>
+  console.warn(`[DriverContext] ${operation} error:`, messageOf(error) || error);
+
+const idOf = ({ id }: { id: number }) => id;
+
+export const readShifts = listReader<DriverShift>(
+  ({ businessId, locationId }) => fetchOpenDriverShifts(businessId, locationId),
+  (rows) =>
+    useFleetStore.setState(({ driverShifts }) => ({ driverShifts: keepKnown(rows, driverShifts, idOf) })),
+  warnAbout('fetchDriverShifts'),
+);
+
+export const readDeliveries = listReader<DeliveryAssignment>(
+  ({ businessId, locationId }) => fetchActiveDeliveryAssignments(businessId, locationId),
+  (rows) =>
+    useFleetStore.setState(({ deliveryAssignments }) => ({
+      deliveryAssignments: keepKnown(rows, deliveryAssignments, idOf),
+    })),
+  warnAbout('fetchDeliveryAssignments'),
+);
+
+const DONE = { loading: false, isRefreshing: false };
+
+const readRoster = listReader<FleetDriver>(
+  async (place) => toRoster(await fetchDriversForScope(place)),
+  (rows, place) => {
+    const drivers = keepKnown(rows, useFleetStore.getState().drivers, ({ driverKey }) => driverKey);
+    showDrivers(drivers, { ...DONE, lastFetchTime: Date.now() });
+    void cacheDrivers(place, drivers);
+  },
+  (error) => useFleetStore.setState({ ...DONE, error: messageOf(error) || 'Failed to load drivers' }),
+);
+
+export function readDrivers({ silent = false } = {}): Promise<readonly FleetDriver[] | null> {
+  if (scope) {
+    const isBlocking = !silent && useFleetStore.getState().lastFetchTime === null;
+    useFleetStore.setState(({ loading }) => ({
+      loading: loading || isBlocking,
+      isRefreshing: !isBlocking,
+      error: null,
+    }));
+  }
+  return readRoster();
+}
+
+/** Shows the device's copy, unless the backend was faster. */
+export async function showCachedDrivers(place: FleetScope): Promise<void> {
+  const cached = await readCachedDrivers(place);
+  if (cached && place.isCurrent() && useFleetStore.getState().lastFetchTime === null) {
+    showDrivers(cached.drivers, { lastFetchTime: cached.lastFetchTime, loading: false });
+  }
+}

@@ -3,6 +3,7 @@ import { ErrorBoundary } from '../components/ErrorBoundary';
 import { loadIconFont } from '../components/ui/iconFont';
 import { AlertProvider } from './context/AlertContext';
 import { CustomerProvider } from './context/CustomerContext';
+import { DriverProvider } from './context/DriverContext';
 import { ProductProvider } from './context/ProductContext';
 import { StripeProvider } from './context/StripeContext';
 import { TerminalProvider } from './context/TerminalContext';
@@ -29,15 +30,17 @@ const app = (
         <I18nProvider>
           <AlertProvider>
             <ProductProvider>
-              <CustomerProvider>
-                <TerminalProvider>
-                  <StripeProvider>
-                    <ErrorBoundary onReset={showRegister}>
-                      <RootNavigator />
-                    </ErrorBoundary>
-                  </StripeProvider>
-                </TerminalProvider>
-              </CustomerProvider>
+              <DriverProvider>
+                <CustomerProvider>
+                  <TerminalProvider>
+                    <StripeProvider>
+                      <ErrorBoundary onReset={showRegister}>
+                        <RootNavigator />
+                      </ErrorBoundary>
+                    </StripeProvider>
+                  </TerminalProvider>
+                </CustomerProvider>
+              </DriverProvider>
             </ProductProvider>
           </AlertProvider>
         </I18nProvider>

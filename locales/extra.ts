@@ -42,6 +42,13 @@ const en = {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
     businessesFailed: 'Your businesses could not be loaded.',
   },
+  fleet: {
+    givenMeanwhile: '{{driver}} has got this order meanwhile.',
+    noProfile:
+      'Selected driver does not have an active Driver Profile yet. Please configure their Driver Profile before dispatching.',
+    stillOut: '{{driver}} still has a delivery under way.',
+    noConnection: 'There is no connection.',
+  },
   shell: {
     collapseSidebar: 'Collapse the sidebar',
     expandSidebar: 'Expand the sidebar',
@@ -101,6 +108,13 @@ const es: ExtraTexts = {
     noBusinesses: 'No hay ningún negocio que {{email}} pueda abrir en la caja. Consulta a tu gerente.',
     businessesFailed: 'No se pudieron cargar tus negocios.',
   },
+  fleet: {
+    givenMeanwhile: '{{driver}} recibió este pedido entretanto.',
+    noProfile:
+      'El repartidor seleccionado aún no tiene un perfil de repartidor activo. Configúrelo antes de despachar.',
+    stillOut: '{{driver}} todavía tiene una entrega en curso.',
+    noConnection: 'No hay conexión.',
+  },
   shell: {
     collapseSidebar: 'Contraer la barra lateral',
     expandSidebar: 'Expandir la barra lateral',
@@ -159,6 +173,13 @@ const fr: ExtraTexts = {
     noBusinesses:
       "Il n'y a aucun établissement que {{email}} puisse ouvrir à la caisse. Adressez-vous à votre responsable.",
     businessesFailed: "Vos établissements n'ont pas pu être chargés.",
+  },
+  fleet: {
+    givenMeanwhile: '{{driver}} a reçu cette commande entre-temps.',
+    noProfile:
+      "Le livreur sélectionné n'a pas encore de profil de livreur actif. Configurez-le avant l'expédition.",
+    stillOut: '{{driver}} a encore une livraison en cours.',
+    noConnection: "Il n'y a pas de connexion.",
   },
   shell: {
     collapseSidebar: 'Réduire la barre latérale',

@@ -2,9 +2,9 @@ import type { StopFollowing } from '../data/changeFeed';
 import { type OrderChangeEvent, subscribeToOrders } from '../data/ordersRepo';
 import type { Id } from '../data/types';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../utils/authStorage';
+import { assignDriverToOrder, unassignDriverFromOrder } from './drivers/orderDriver';
 import { getBusinessId } from './getBusinessId';
 import { loadDeliveryOrdersFromCache, removeFromDeliveryCache } from './orders/deliveryCache';
-import { assignDriverToOrder, unassignDriverFromOrder } from './orders/drivers';
 import { buildOrderItemsRows, extractModifierSignature } from './orders/orderLines';
 import {
   fetchAllActiveOrders,

@@ -1,7 +1,9 @@
 -- What a driver earns in a shift, the cash that the driver holds, and who owes whom at its end.
 
 -- Earnings and cash of a shift, anew from its finished deliveries. A settled shift stays as it was paid out.
-create function private.recalculate_shift(p_shift_id bigint) returns public.driver_shifts
+-- p_hourly_pay_cents ends the hourly pay where it stood when the money was counted.
+create function private.recalculate_shift(p_shift_id bigint, p_hourly_pay_cents integer default null)
+returns public.driver_shifts
 language plpgsql set search_path = '' as $$
 declare
   v_shift public.driver_shifts;
@@ -28,9 +30,9 @@ begin
   from public.delivery_assignments a join public.orders o on o.id = a.order_id
   where a.shift_id = p_shift_id and a.status = 'delivered';
 
-  v_shift.base_hourly_pay_cents := round(
+  v_shift.base_hourly_pay_cents := least(p_hourly_pay_cents, round(
     v_driver.base_hourly_cents * extract(epoch from coalesce(v_shift.ended_at, now()) - v_shift.started_at) / 3600
-  );
+  ));
   v_shift.total_gross_earnings_cents := v_shift.total_mileage_pay_cents + v_shift.total_fixed_pay_cents
     + v_shift.total_commission_pay_cents + v_shift.total_driver_tips_cents + v_shift.base_hourly_pay_cents;
   v_shift.total_cash_held_cents := v_shift.starting_cash_float_cents + v_shift.total_cash_orders_collected_cents
@@ -76,8 +78,11 @@ language sql security definer set search_path = '' as $$
   select private.recalculate_shift((private.lock_shift(p_shift_id)).id)
 $$;
 
+-- p_settled_amount_cents is what was confirmed, p_shown holds the fields of the shift that were on the screen then. They
+-- are booked as they were shown, although hourly pay goes on while the money is counted. Anything else that has changed
+-- since must be looked at first.
 create function public.settle_driver_shift(
-  p_shift_id bigint, p_settled_amount_cents integer default null, p_notes text default null
+  p_shift_id bigint, p_settled_amount_cents integer default null, p_notes text default null, p_shown jsonb default null
 ) returns public.driver_shifts
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -93,10 +98,16 @@ begin
   if v_open > 0 then
     raise exception 'Complete or unassign the active deliveries of this shift (%) before settling it.', v_open;
   end if;
-  v_shift := private.recalculate_shift(p_shift_id);
+  v_shift := private.recalculate_shift(p_shift_id, coalesce(
+    private.whole(p_shown, 'base_hourly_pay_cents'),
+    case when p_settled_amount_cents is not null then v_shift.base_hourly_pay_cents end
+  ));
   if p_settled_amount_cents <> abs(v_shift.net_settlement_cents) then
     raise exception 'This shift settles at %, not at %.', private.dollars(abs(v_shift.net_settlement_cents)),
       private.dollars(p_settled_amount_cents) using errcode = '22023';
+  end if;
+  if not to_jsonb(v_shift) @> p_shown then
+    raise exception 'This shift has changed since it was counted. Please count it again.';
   end if;
   update public.driver_shifts s set
     status = 'settled', ended_at = coalesce(s.ended_at, now()), settled_at = now(), settlement_notes = p_notes,
@@ -107,8 +118,8 @@ end
 $$;
 
 revoke execute on function
-  public.settle_driver_shift(bigint, integer, text), public.recalculate_driver_shift(bigint)
+  public.settle_driver_shift(bigint, integer, text, jsonb), public.recalculate_driver_shift(bigint)
 from public, anon;
 grant execute on function
-  public.settle_driver_shift(bigint, integer, text), public.recalculate_driver_shift(bigint)
+  public.settle_driver_shift(bigint, integer, text, jsonb), public.recalculate_driver_shift(bigint)
 to authenticated, service_role;

@@ -6,7 +6,8 @@ language sql stable set search_path = '' as $$
   select case when private.is_paid(p_order) then 0 else p_order.total end
 $$;
 
--- Ends a delivery once and for all: frees its driver and brings the shift up to date. A second end changes nothing.
+-- Ends a delivery once and for all: books the cash from the door, frees the driver and brings the shift up to date. A
+-- second end changes nothing. The order must be locked, as it always is before its deliveries.
 create function private.end_delivery(
   p_assignment_id bigint, p_status text, p_note text default null, p_cash_cents integer default null
 ) returns public.delivery_assignments
@@ -25,6 +26,7 @@ begin
       cash_collected_cents = coalesce(p_cash_cents, a.cash_to_collect_cents),
       proof_of_delivery_note = coalesce(p_note, a.proof_of_delivery_note)
     where a.id = p_assignment_id returning * into v_after;
+    perform private.book_door_cash(v_after.order_id, v_after.cash_collected_cents);
   else
     update public.delivery_assignments a set
       status = 'cancelled', driver_id = null, shift_id = null, updated_at = now(),
@@ -69,8 +71,30 @@ begin
 end
 $$;
 
+-- Refuses to take an order from somebody whom the register doesn't show yet. p_shown_driver_id is the driver that it
+-- shows on the order, 0 for nobody, or null if it doesn't say.
+create function private.check_shown_driver(
+  p_order public.orders, p_shown_driver_id bigint, p_chosen_driver_id bigint default null
+) returns void
+language plpgsql stable set search_path = '' as $$
+declare
+  v_name text;
+begin
+  select coalesce(d.name, '#' || d.id) into v_name
+    from public.delivery_assignments a join public.driver_profiles d on d.id = a.driver_id
+    where a.order_id = p_order.id and a.status <> 'cancelled' and d.id <> p_shown_driver_id
+      and d.id is distinct from p_chosen_driver_id
+    limit 1;
+  if found then
+    raise exception 'Order % was given to % meanwhile.', private.order_label(p_order), v_name
+      using errcode = 'PT409', detail = v_name;
+  end if;
+end
+$$;
+
 create function public.assign_delivery_driver(
-  p_order_id bigint, p_driver_id bigint, p_distance_miles numeric default 2.5, p_pool_source text default null
+  p_order_id bigint, p_driver_id bigint, p_distance_miles numeric default 2.5, p_pool_source text default null,
+  p_shown_driver_id bigint default null
 ) returns public.delivery_assignments
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -89,6 +113,7 @@ begin
   if v_delivery.status = 'delivered' then
     raise exception 'Cannot assign driver for an already delivered order.';
   end if;
+  perform private.check_shown_driver(v_order, p_shown_driver_id, p_driver_id);
   -- Always in this order, or two tablets that swap drivers would wait for each other.
   perform 1 from public.driver_profiles d
     where d.id in (p_driver_id, v_delivery.driver_id) order by d.id for no key update;
@@ -134,11 +159,17 @@ begin
 end
 $$;
 
-create function public.unassign_delivery_driver(p_order_id bigint) returns jsonb
+create function public.unassign_delivery_driver(p_order_id bigint, p_shown_driver_id bigint default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_order public.orders := private.lock_order(auth.uid(), p_order_id);
 begin
+  if p_shown_driver_id is not null and exists (
+    select 1 from public.delivery_assignments a where a.order_id = p_order_id and a.status = 'delivered'
+  ) then
+    raise exception 'Cannot unassign driver for an already delivered order.';
+  end if;
+  perform private.check_shown_driver(v_order, p_shown_driver_id);
   return jsonb_build_object('order_id', v_order.id, 'cancelled_count', private.take_off_driver(v_order.id));
 end
 $$;
@@ -151,10 +182,12 @@ declare
   v_delivery public.delivery_assignments;
 begin
   select * into v_delivery from public.delivery_assignments a
-    where a.id = p_assignment_id and private.is_member(a.business_id) for update;
+    where a.id = p_assignment_id and private.is_member(a.business_id);
   if not found then
     raise exception 'Delivery not found.' using errcode = '22023';
   end if;
+  perform private.lock_order(auth.uid(), v_delivery.order_id);
+  select * into v_delivery from public.delivery_assignments a where a.id = p_assignment_id for update;
   if p_new_status not in ('accepted', 'picked_up', 'en_route', 'in_transit', 'delivered') then
     raise exception 'A delivery can''t be set to "%".', p_new_status using errcode = '22023';
   end if;
@@ -210,10 +243,12 @@ create trigger follow_order after update on public.orders for each row
   execute function private.follow_order();
 
 revoke execute on function
-  public.assign_delivery_driver(bigint, bigint, numeric, text), public.unassign_delivery_driver(bigint),
+  public.assign_delivery_driver(bigint, bigint, numeric, text, bigint),
+  public.unassign_delivery_driver(bigint, bigint),
   public.update_delivery_status(bigint, text, integer, text)
 from public, anon;
 grant execute on function
-  public.assign_delivery_driver(bigint, bigint, numeric, text), public.unassign_delivery_driver(bigint),
+  public.assign_delivery_driver(bigint, bigint, numeric, text, bigint),
+  public.unassign_delivery_driver(bigint, bigint),
   public.update_delivery_status(bigint, text, integer, text)
 to authenticated, service_role;

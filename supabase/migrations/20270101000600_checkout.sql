@@ -137,6 +137,34 @@ begin
 end
 $$;
 
+-- What an order's payments belong to; the first one opens it.
+create function private.transaction_of(p_order public.orders) returns bigint
+language plpgsql set search_path = '' as $$
+begin
+  if p_order.transaction_id is null then
+    insert into public.transactions (business_id, location_id) values (p_order.business_id, p_order.location_id)
+      returning id into p_order.transaction_id;
+  end if;
+  return p_order.transaction_id;
+end
+$$;
+
+create function private.add_charge(
+  p_order public.orders, p_method text, p_amount integer, p_data jsonb, p_intent_id text default null,
+  p_account_id text default null
+) returns bigint
+language sql set search_path = '' as $$
+  insert into public.charges (
+    order_id, transaction_id, business_id, location_id, payment_method, amount, net_amount_cents, status, livemode,
+    processor_transaction_id, processor_merchant_id, data
+  )
+  select
+    p_order.id, p_order.transaction_id, b.id, p_order.location_id, p_method, p_amount, p_amount, 'succeeded',
+    not b.stripe_test_mode, p_intent_id, p_account_id, p_data
+  from public.businesses b where b.id = p_order.business_id
+  returning id
+$$;
+
 create function public.pos_record_checkout(p_user_id uuid, p_request jsonb, p_key text, p_card_payments jsonb)
 returns jsonb
 language plpgsql security definer set search_path = '' as $$
@@ -155,20 +183,13 @@ begin
     from (select intent_id from private.tenders(p_request) where is_card order by intent_id) t;
   perform private.check_payable(v_order, p_request);
   v_order := private.priced_for_payment(v_order, p_request);
-  if v_order.transaction_id is null then
-    insert into public.transactions (business_id, location_id) values (v_order.business_id, v_order.location_id)
-      returning id into v_order.transaction_id;
-  end if;
+  v_order.transaction_id := private.transaction_of(v_order);
 
   for v_tender in select * from private.tenders(p_request) loop
-    insert into public.charges (
-      order_id, transaction_id, business_id, location_id, payment_method, amount, net_amount_cents, status, livemode,
-      processor_transaction_id, processor_merchant_id, data
-    ) values (
-      v_order.id, v_order.transaction_id, v_order.business_id, v_order.location_id, v_tender.method, v_tender.amount,
-      v_tender.amount, 'succeeded', not (v_account ->> 'test_mode')::boolean,
-      v_tender.intent_id, case when v_tender.is_card then v_account ->> 'stripe_account_id' end, v_tender.data
-    ) returning id into v_charge_id;
+    v_charge_id := private.add_charge(
+      v_order, v_tender.method, v_tender.amount, v_tender.data, v_tender.intent_id,
+      case when v_tender.is_card then v_account ->> 'stripe_account_id' end
+    );
     continue when not v_tender.is_card;
 
     select r into v_report from jsonb_array_elements(p_card_payments) r where r ->> 'intent_id' = v_tender.intent_id;
@@ -192,6 +213,24 @@ begin
     v_order.closed := false;
   end if;
   return private.settle(v_order, 'checkout', p_key);
+end
+$$;
+
+-- Cash that a driver took at the door pays the order as cash at the counter does. Who holds it is written on the shift.
+create function private.book_door_cash(p_order_id bigint, p_cents integer) returns void
+language plpgsql set search_path = '' as $$
+declare
+  v_order public.orders;
+begin
+  select * into v_order from public.orders o where o.id = p_order_id;
+  if p_cents > 0 and not private.is_paid(v_order) then
+    v_order.transaction_id := private.transaction_of(v_order);
+    v_order.payment_method := 'cash';
+    perform private.add_charge(
+      v_order, 'cash', p_cents, jsonb_build_object('received_cents', p_cents, 'change_cents', 0)
+    );
+    perform private.settle(v_order, 'checkout', null);
+  end if;
 end
 $$;
 

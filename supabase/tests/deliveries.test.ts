@@ -55,6 +55,25 @@ test('a driver is assigned once, however often it is asked', async () => {
   expect(await read('driver_profiles', first)).toMatchObject({ status: 'on_delivery' });
 });
 
+test('nobody takes an order from a driver whom the register doesn’t show yet', async () => {
+  const [hanna, marcus] = [await addDriver({ name: 'Hanna' }), await addDriver({ name: 'Marcus' })];
+  const order = await placeOrder(harbor, 1000);
+  const delivery = await assign(order, hanna, { p_shown_driver_id: 0 });
+  const refused = { code: 'PT409', detail: 'Hanna' };
+  await expect(assign(order, marcus, { p_shown_driver_id: 0 })).rejects.toMatchObject(refused);
+  const takeOff = (p_shown_driver_id: number) =>
+    call(harbor.staff, 'unassign_delivery_driver', { p_order_id: order, p_shown_driver_id });
+  await expect(takeOff(marcus)).rejects.toMatchObject(refused);
+  // Asked again after its answer was lost.
+  expect(await assign(order, hanna, { p_shown_driver_id: 0 })).toEqual(delivery);
+
+  expect(await assign(order, marcus, { p_shown_driver_id: hanna })).toMatchObject({ driver_id: marcus });
+  expect(await takeOff(marcus)).toMatchObject({ cancelled_count: 1 });
+  const { id } = await assign(order, hanna, { p_shown_driver_id: 0 });
+  await setStatus(id, 'delivered');
+  await expect(takeOff(hanna)).rejects.toThrow(/already delivered/);
+});
+
 test('impossible deliveries are refused', async () => {
   const [order, driver] = [await placeOrder(harbor, 1000), await addDriver()];
   const others = await insert('driver_profiles', {
@@ -137,6 +156,97 @@ describe('a shift', () => {
       total_gross_earnings_cents: 650,
       net_settlement_cents: 1650,
     });
+  });
+});
+
+describe('settling by the hour', () => {
+  async function countedShift() {
+    const driver = await addDriver({ compensation_type: 'fixed_fee', base_hourly_cents: 900 });
+    const { id, shift_id } = await assign(await placeOrder(harbor, 5000), driver);
+    await setStatus(id, 'delivered');
+    const { db } = await testBackend();
+    const alter = (values: string) =>
+      db.exec(`update public.driver_shifts set ${values} where id = ${String(shift_id)}`);
+    await alter(`started_at = started_at - interval '1 hour'`);
+    const counted = await call(harbor.staff, 'recalculate_driver_shift', { p_shift_id: shift_id });
+    expect(counted).toMatchObject({ base_hourly_pay_cents: 900, net_settlement_cents: 3700 });
+    // The money is counted for an hour.
+    await alter(`started_at = started_at - interval '1 hour'`);
+    return { counted, shift_id, alter };
+  }
+  const confirmed = { p_settled_amount_cents: 3700 };
+  const fieldsOf = (shift: Record<string, unknown>) => ({
+    base_hourly_pay_cents: shift['base_hourly_pay_cents'],
+    starting_cash_float_cents: shift['starting_cash_float_cents'],
+  });
+
+  test('books what was shown, also when another register has counted since', async () => {
+    const { counted, shift_id } = await countedShift();
+    await call(harbor.staff, 'recalculate_driver_shift', { p_shift_id: shift_id });
+    expect(await settle(shift_id, { ...confirmed, p_shown: fieldsOf(counted) })).toMatchObject({
+      status: 'settled',
+      base_hourly_pay_cents: 900,
+      net_settlement_cents: 3700,
+    });
+  });
+
+  test('books the last count when the register only says what it comes to', async () => {
+    const { shift_id } = await countedShift();
+    expect(await settle(shift_id, confirmed)).toMatchObject({ net_settlement_cents: 3700 });
+  });
+
+  test.each([
+    ['a drop', 'cash_dropped_during_shift_cents = 1000', /settles at \$27.00, not at \$37.00/],
+    [
+      'a float and a drop of the same amount',
+      'starting_cash_float_cents = 1000, cash_dropped_during_shift_cents = 1000',
+      /changed since/,
+    ],
+  ])('refuses after %s', async (_what, changes, refusal) => {
+    const { counted, shift_id, alter } = await countedShift();
+    await alter(changes);
+    await expect(settle(shift_id, { ...confirmed, p_shown: fieldsOf(counted) })).rejects.toThrow(refusal);
+    expect(await read('driver_shifts', shift_id)).toMatchObject({ status: 'open' });
+  });
+});
+
+describe('cash from the door pays the order', () => {
+  const chargesOf = async (order: number) => {
+    const { db } = await testBackend();
+    const { rows } = await db.query(
+      'select payment_method, amount, status from public.charges where order_id = $1',
+      [order],
+    );
+    return rows;
+  };
+  const payByCard = (order: number) =>
+    call(null, 'pos_begin_checkout', {
+      p_user_id: harbor.staff,
+      p_request: { order_id: order, payments: [{ intent_id: randomUUID(), amount: 1200 }] },
+      p_key: randomUUID(),
+    });
+
+  test.each([
+    ['delivered', async (_order: number, id: unknown) => setStatus(id, 'delivered')],
+    ['done in the kitchen', async (order: number) => change(order, `status = 'done'`)],
+  ])('once it is %s', async (_what, end) => {
+    const order = await placeOrder(harbor, 1200);
+    const { id, shift_id } = await assign(order, await addDriver());
+    await end(order, id);
+    await setStatus(id, 'delivered');
+    expect(await chargesOf(order)).toEqual([{ payment_method: 'cash', amount: 1200, status: 'succeeded' }]);
+    expect(await read('orders', order)).toMatchObject({ payment_status: 'paid', payment_method: 'cash' });
+    expect(await read('delivery_assignments', id)).toMatchObject({ is_cash_order: true });
+    expect(await read('driver_shifts', shift_id)).toMatchObject({ total_cash_orders_collected_cents: 1200 });
+    await expect(payByCard(order)).rejects.toThrow(/already paid/);
+  });
+
+  test('but not when the guest gave none', async () => {
+    const order = await placeOrder(harbor, 1200);
+    const { id } = await assign(order, await addDriver());
+    await setStatus(id, 'delivered', { p_cash_collected_cents: 0 });
+    expect(await chargesOf(order)).toEqual([]);
+    expect(await payByCard(order)).toMatchObject({ intents: [{ action: 'verify' }] });
   });
 });
 

@@ -90,16 +90,21 @@ async function clearDriverOfOrder({ orderId, businessId }: OrderKey) {
     .eq('business_id', businessId);
 }
 
+export async function countOpenDeliveries(driverId: number): Promise<number> {
+  const { count, error } = await supabase
+    .from('delivery_assignments')
+    .select('id', { count: 'exact', head: true })
+    .eq('driver_id', driverId)
+    .in('status', ON_THE_ROAD);
+  if (error) throw error;
+  return count ?? 0;
+}
+
 /** A driver whose deliveries can't be counted stays busy: better idle for a moment than sent off twice. */
-async function freeIdleDrivers(driverIds: number[]) {
+export async function freeIdleDrivers(driverIds: readonly number[]): Promise<void> {
   await Promise.all(
     driverIds.map(async (driverId) => {
-      const { count, error } = await supabase
-        .from('delivery_assignments')
-        .select('id', { count: 'exact', head: true })
-        .eq('driver_id', driverId)
-        .in('status', ON_THE_ROAD);
-      if (error || count !== 0) return;
+      if ((await countOpenDeliveries(driverId).catch(() => 1)) > 0) return;
       await supabase
         .from('driver_profiles')
         .update({ status: 'available', updated_at: new Date().toISOString() })

@@ -32,12 +32,21 @@ async function callProcedure<Answer>(name: string, parameters: Record<string, un
 const POOL_SOURCES: readonly string[] = Object.values(DRIVER_POOL_TYPES);
 const USUAL_DISTANCE_MILES = 2.5;
 
+/** The driver whom the screen shows on the order, null for nobody. The backend refuses when it is another one by now. */
+interface Shown {
+  shownDriverId?: Id | null;
+}
+
+const shownParameter = ({ shownDriverId }: Shown) =>
+  shownDriverId === undefined ? {} : { p_shown_driver_id: Number(shownDriverId ?? 0) };
+
 export function assignDeliveryDriverRpc({
   orderId,
   driverProfileId,
   distanceMiles,
   poolSource,
-}: {
+  ...shown
+}: Shown & {
   orderId: Id;
   driverProfileId?: Id | null;
   distanceMiles?: number | null;
@@ -48,11 +57,15 @@ export function assignDeliveryDriverRpc({
     p_driver_id: driverProfileId ? Number(driverProfileId) : null,
     p_distance_miles: distanceMiles ?? USUAL_DISTANCE_MILES,
     p_pool_source: poolSource && POOL_SOURCES.includes(poolSource) ? poolSource : null,
+    ...shownParameter(shown),
   });
 }
 
-export function unassignDeliveryDriverRpc(orderId: Id): Promise<unknown> {
-  return callProcedure('unassign_delivery_driver', { p_order_id: Number(orderId) });
+export function unassignDeliveryDriverRpc(orderId: Id, shown: Shown = {}): Promise<unknown> {
+  return callProcedure('unassign_delivery_driver', {
+    p_order_id: Number(orderId),
+    ...shownParameter(shown),
+  });
 }
 
 export function updateDeliveryStatusRpc({
@@ -78,18 +91,22 @@ export function settleDriverShiftRpc({
   shiftId,
   settledAmountCents,
   notes,
+  shown,
 }: {
   shiftId: Id;
   settledAmountCents?: number | null;
   notes?: string | null;
+  /** What the screen showed of the shift: the backend books these figures, or refuses when they changed. */
+  shown?: Partial<DriverShift>;
 }): Promise<Partial<DriverShift>> {
   return callProcedure('settle_driver_shift', {
     p_shift_id: Number(shiftId),
     p_settled_amount_cents: settledAmountCents ?? null,
     p_notes: notes ?? null,
+    ...(shown && { p_shown: shown }),
   });
 }
 
-export function recalculateDriverShiftRpc(shiftId: Id): Promise<unknown> {
+export function recalculateDriverShiftRpc(shiftId: Id): Promise<DriverShift> {
   return callProcedure('recalculate_driver_shift', { p_shift_id: Number(shiftId) });
 }

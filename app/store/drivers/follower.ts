@@ -27,6 +27,7 @@ let feed = notFollowing;
 const timers = new Map<FleetTable, ReturnType<typeof setTimeout>>();
 
 async function read(table: FleetTable): Promise<void> {
+  clearTimeout(timers.get(table));
   const isRead = (await READS[table]()) !== null;
   // Without a connection there is no need to try again: the feed tells when it is back.
   if (!isRead && feed.isJoined()) readSoon(table, RETRY_MS);
@@ -39,6 +40,11 @@ function readSoon(table: FleetTable, delay = BURST_MS): void {
     table,
     setTimeout(() => void read(table), delay),
   );
+}
+
+/** After a change of this device's own, which the feed may fail to tell. */
+export function readFleetSoon(): void {
+  for (const table of ['driver_profiles', 'driver_shifts', 'delivery_assignments'] as const) readSoon(table);
 }
 
 /** Reads all lists anew, without a word if that fails. */

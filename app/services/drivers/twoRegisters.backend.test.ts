@@ -1,0 +1,190 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { cut, signInTo, testBackend } from '../../../local-backend/testing';
+import {
+  call,
+  insert,
+  openRestaurant,
+  placeOrder,
+  read,
+  type Restaurant,
+} from '../../../supabase/tests/restaurant';
+
+const { storage, disk } = await vi.hoisted(async () =>
+  (await import('../../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../../platform/storage', () => ({ storage }));
+
+/** The register as one device has loaded it; each has a fleet and a connection of its own. */
+async function startRegister() {
+  vi.resetModules();
+  const register = {
+    ...(await import('../supabase/client')),
+    ...(await import('../../utils/authStorage')),
+    ...(await import('../../store/drivers/fleet')),
+    ...(await import('../../store/drivers/follower')),
+    ...(await import('.')).fleetOperations,
+  };
+  return { ...register, fleet: () => register.useFleetStore.getState() };
+}
+type Register = Awaited<ReturnType<typeof startRegister>>;
+
+let pier: Restaurant;
+let terrace: number;
+let hanna: number;
+let marcus: number;
+let first: Register;
+let second: Register;
+
+const open = async (register: Register, locationId = pier.location) => {
+  register.setCurrentTenantScope({ businessId: pier.business, locationId });
+  register.openFleet(pier.business, locationId);
+  await vi.waitUntil(() => register.fleet().lastFetchTime, 5000);
+};
+const statusesIn = (register: Register) =>
+  register.fleet().deliveryAssignments.map(({ order_id: id, status }) => [id, status]);
+const shownOn = (register: Register) => expect.poll(() => statusesIn(register), { timeout: 8000 });
+const statusOf = (register: Register, key: string) => register.fleet().driversByKey.get(key)?.status;
+
+beforeAll(async () => {
+  pier = await openRestaurant();
+  terrace = await insert('locations', { business_id: pier.business, name: 'Terrace' });
+  const driver = { assigned_business_id: pier.business, status: 'available' };
+  marcus = await insert('driver_profiles', { ...driver, name: 'Marcus Cole' });
+  hanna = await insert('driver_profiles', { ...driver, name: 'Hanna Weiss' });
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
+  first = await startRegister();
+  await signInTo(first.supabase, `${pier.staff}@example.com`);
+  second = await startRegister();
+});
+beforeEach(async () => {
+  const { db } = await testBackend();
+  await db.query('delete from public.orders where business_id = $1', [pier.business]);
+  await db.query(`update public.driver_profiles set status = 'available' where id in ($1, $2)`, [
+    hanna,
+    marcus,
+  ]);
+  await open(first);
+  await open(second);
+});
+afterEach(async () => {
+  (await testBackend()).faults.clear();
+  for (const register of [first, second]) register.leaveFleet();
+});
+afterAll(() => vi.unstubAllEnvs());
+
+it('lists drivers by name and shows what the other register does with them', async () => {
+  expect(
+    second
+      .fleet()
+      .drivers.map(({ name }) => name)
+      .filter((name) => / (Cole|Weiss)$/.test(name)),
+  ).toEqual(['Hanna Weiss', 'Marcus Cole']);
+  const order = await placeOrder(pier, 1000);
+  await first.assignDeliveryDriver(order, `profile:${marcus}`);
+  await shownOn(second).toEqual([[order, 'assigned']]);
+  expect(second.fleet().driverShifts).toMatchObject([{ driver_id: marcus, driver: { name: 'Marcus Cole' } }]);
+  await expect.poll(() => statusOf(second, `profile:${marcus}`)).toBe('on_delivery');
+});
+
+it('doesn’t read a list for each of seven orders that go out together', async () => {
+  const orders = await Promise.all(Array.from({ length: 7 }, () => placeOrder(pier, 1000)));
+  // Only the reads of the second register count.
+  first.leaveFleet();
+  const requests = vi.spyOn(globalThis, 'fetch');
+  for (const p_order_id of orders) {
+    await call(pier.staff, 'assign_delivery_driver', { p_order_id, p_driver_id: hanna });
+  }
+  await expect.poll(() => second.fleet().deliveryAssignments.length, { timeout: 8000 }).toBe(7);
+  const reads = requests.mock.calls
+    .map(([address]) => new Request(address).url)
+    .filter((url) => /delivery_assign/.test(url));
+  requests.mockRestore();
+  expect(reads.length).toBeLessThan(4);
+});
+
+it('takes no order from a driver whom it doesn’t show yet, and says who has it', async () => {
+  const order = await placeOrder(pier, 1000);
+  await first.assignDeliveryDriver(order, hanna, 1, 'internal', null);
+  await expect(second.assignDeliveryDriver(order, marcus, 1, 'internal', null)).rejects.toThrow(
+    'Hanna Weiss has got this order meanwhile.',
+  );
+  await expect(second.unassignDeliveryDriver(order, null)).rejects.toThrow(/Hanna/);
+  expect(await read('orders', order)).toMatchObject({ driver_profile_id: hanna });
+  await second.assignDeliveryDriver(order, marcus, 1, 'internal', hanna);
+  expect(await read('orders', order)).toMatchObject({ driver_profile_id: marcus });
+});
+
+it('completes only the deliveries that were counted when a driver comes back', async () => {
+  const orders = [await placeOrder(pier, 1000), await placeOrder(pier, 1000)];
+  await first.assignDeliveryDriver(orders[0], hanna);
+  await shownOn(first).toHaveLength(1);
+  const counted = first.fleet().deliveryAssignments.map(({ id }) => id);
+  await second.assignDeliveryDriver(orders[1], hanna);
+  expect(await first.markDriverReturned(hanna, { completeActiveDeliveries: counted })).toEqual({
+    completedCount: 1,
+    driverName: 'Hanna Weiss',
+    isAvailable: false,
+  });
+  await shownOn(second).toEqual([
+    [orders[1], 'assigned'],
+    [orders[0], 'delivered'],
+  ]);
+  expect(await read('driver_profiles', hanna)).toMatchObject({ status: 'on_delivery' });
+});
+
+it('catches up with what happened while it was cut off', async () => {
+  await second.supabase.realtime.disconnect();
+  const order = await placeOrder(pier, 1000);
+  await first.assignDeliveryDriver(order, hanna);
+  await shownOn(first).toHaveLength(1);
+  expect(statusesIn(second)).toEqual([]);
+  second.supabase.realtime.connect();
+  await shownOn(second).toEqual([[order, 'assigned']]);
+});
+
+it('never shows a late answer of the location that was left', async () => {
+  await first.assignDeliveryDriver(await placeOrder(pier, 1000), hanna);
+  await shownOn(second).toHaveLength(1);
+  await cut({ kind: 'slow', target: 'delivery_assignments', ms: 500, times: 2 });
+  const late = second.fetchDeliveryAssignments();
+  const scope = { businessId: pier.business, locationId: terrace };
+  second.setCurrentTenantScope(scope);
+  await second.resetScopeCaches({ ...scope, scopeVersion: second.bumpScopeVersion() });
+  expect(second.fleet()).toMatchObject({ drivers: [], driverShifts: [], deliveryAssignments: [] });
+  expect(await late).toEqual([]);
+  expect(statusesIn(second)).toEqual([]);
+});
+
+it('shows the drivers at once at the next start, also without a network', async () => {
+  await vi.waitUntil(() => [...disk.keys()].some((key) => key.startsWith('drivers_cache')));
+  await cut({ kind: 'lose-request', target: 'driver_profiles', times: 9 });
+  await open(second);
+  expect(second.fleet()).toMatchObject({ loading: false });
+  expect(second.getDriverById(hanna)).toMatchObject({ name: 'Hanna Weiss' });
+  await expect.poll(() => second.fleet().error).toBeTruthy();
+});
+
+it('gives an employee who drives a profile with the first order', async () => {
+  const data = { name: 'Ines Varga', phone: '5550123', status: 'available' };
+  const employee = await insert('employees', { business_id: pier.business, role: 'driver', data });
+  await first.fetchDrivers();
+  expect(first.getDriverById(`emp:${employee}`)).toMatchObject({ name: 'Ines Varga', phone: '5550123' });
+  const order = await placeOrder(pier, 1000);
+  await first.assignDeliveryDriver(order, `emp:${employee}`);
+  expect(await read('orders', order)).toMatchObject({ driver_id: employee });
+  await first.fetchDrivers();
+  expect(first.getDriverById(`emp:${employee}`)).toBeNull();
+
+  // Switched off, neither the profile nor the employee can be sent out.
+  const { db } = await testBackend();
+  await db.query('update public.driver_profiles set active = false where employee_id = $1', [employee]);
+  await first.fetchDrivers();
+  expect(first.fleet().drivers.filter(({ name }) => name === 'Ines Varga')).toEqual([]);
+});
+
+it('takes a status back that the backend refused', async () => {
+  const change = first.updateDriverStatus(marcus, 'asleep');
+  expect(statusOf(first, `profile:${marcus}`)).toBe('asleep');
+  await expect(change).rejects.toBeDefined();
+  expect(statusOf(first, `profile:${marcus}`)).toBe('available');
+});

@@ -353,6 +353,8 @@ create table public.charges (
   amount integer not null check (amount >= 0),
   status text not null,
   refunded integer not null default 0,
+  -- The part of the amount that was added when the hold was captured.
+  capture_tip_cents integer not null default 0,
   livemode boolean not null default false,
   processor_transaction_id text,
   processor_merchant_id text,

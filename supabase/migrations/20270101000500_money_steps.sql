@@ -20,7 +20,8 @@
 --     refunded          cents returned so far, all refunds together (0 when missing)
 --     and where known   "card_country", "fee_cents" (the processor's fee), "platform_fee_cents", "foreign_fee_cents",
 --                       "data" (a record kept with the charge, such as {"brand", "last4"})
---   Leave an intent out when the processor refused; record the others, then answer with the refusal.
+--   Leave an intent out when the processor refused; record the others without the key, which is still needed for the
+--   rest, then answer with the refusal.
 -- Its answer is the function's answer.
 
 -- A merchant's connected account for the mode. Placeholders don't count; a test account never serves as the live one.

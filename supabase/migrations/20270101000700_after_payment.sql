@@ -10,6 +10,8 @@ begin
   if v_answer is not null then
     return jsonb_build_object('answer', v_answer);
   end if;
+  -- An earlier try may have captured some of the cards, and the tip with them.
+  select greatest(v_tip - coalesce(sum(c.capture_tip_cents), 0), 0) into v_tip from private.standing_charges(v_order) c;
   -- The first card carries the whole tip. With nothing held, cash or captured before, there is none to add it to.
   return jsonb_build_object('intents', (
     select coalesce(jsonb_agg(private.card_step(
@@ -42,6 +44,7 @@ begin
   loop
     -- What was taken above the hold is the tip, whichever attempt captured it.
     v_tip := greatest((private.report_charge(v_held.id, v_held.report)).amount - v_held.amount, 0);
+    update public.charges set capture_tip_cents = v_tip where id = v_held.id;
     v_order.tip := v_order.tip + v_tip;
     v_order.total := v_order.total + v_tip;
   end loop;

@@ -26,7 +26,9 @@ export function moneyStep(name: 'checkout' | 'capture' | 'cancel' | 'refund') {
     if (refused && (name === 'checkout' || reports.length === 0)) throw refused.reason;
 
     const results = name === 'checkout' ? { p_card_payments: reports } : { p_results: reports };
-    const recorded = await callProcedure<object>(backend, `pos_record_${name}`, { ...args, ...results });
+    // The key stays free for the rest: its next request must not be told that everything was done.
+    const p_key = refused ? null : key;
+    const recorded = await callProcedure<object>(backend, `pos_record_${name}`, { ...args, p_key, ...results });
     if (refused) throw refused.reason;
     return recorded;
   };

@@ -8,6 +8,7 @@ import {
   MARKET,
   dieBeforeRecording,
   losingAnswersOf,
+  losingRequestsTo,
   openRestaurants,
   processorBooks,
   registerBooks,
@@ -123,6 +124,28 @@ describe('capture', () => {
     const { data } = await cashier.client.from('orders').select('tip, total').eq('id', order).single();
     expect(data).toEqual({ tip: 500, total: 2500 });
   });
+
+  test.each([
+    ['the same', 'cap_two', 'cap_two'],
+    ['a new', 'cap_early', 'cap_late'],
+  ])(
+    'under %s key finishes what failed at the second card, and takes the tip once',
+    async (_case, firstKey, nextKey) => {
+      const order_id = await cashier.order(3000);
+      const [first, second] = [await cashier.keyIn(1000), await cashier.keyIn(2000)];
+      const payments = [
+        { intent_id: first, method: 'keyed-in', amount: 1000 },
+        { intent_id: second, method: 'keyed-in', amount: 2000 },
+      ];
+      await cashier.call('checkout', { order_id, payments }, randomUUID());
+      const capture = (key: string) => cashier.call('capture', { order_id, tip_amount: 300 }, key);
+      const failed = await losingRequestsTo(`/${second}/capture`, () => capture(firstKey));
+      expect(failed.body).toMatchObject({ code: 'NETWORK_ERROR' });
+      expect(await capture(nextKey)).toMatchObject({ status: 200, body: { tip: 300, charged: 3300 } });
+      expect(await bookOf(first)).toMatchObject({ held: 0, kept: 1300 });
+      expect(await bookOf(second)).toMatchObject({ held: 0, kept: 2000 });
+    },
+  );
 
   test('two tablets complete an order at the same moment', async () => {
     const { order, intent } = await cashier.heldOrder(2000);

@@ -174,6 +174,18 @@ export async function dieBeforeRecording(step: string, work: () => Promise<Answe
   if (answer.status < 500) throw new Error('The step was recorded all the same.');
 }
 
+/** The processor can't be reached for calls to this address. */
+export async function losingRequestsTo(path: string, work: () => Promise<Answer>): Promise<Answer> {
+  const send = globalThis.fetch;
+  const lossy = vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
+    if (String(to).endsWith(path)) throw new TypeError('fetch failed');
+    return send(to, init);
+  });
+  const answer = await work();
+  lossy.mockRestore();
+  return answer;
+}
+
 /** The processor does its work, but its answers don't arrive. */
 export async function losingAnswersOf(path: string, work: () => Promise<Answer>): Promise<Answer> {
   const send = globalThis.fetch;

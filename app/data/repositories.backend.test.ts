@@ -188,7 +188,9 @@ it('clocks a person in and out', async () => {
   const row = { user_id: USER_ID, location_id: ids.location, clock_in: new Date().toISOString() };
   const shift = await ordersRepo.insertWorkShift(row);
   expect(await ordersRepo.fetchActiveWorkShift(USER_ID)).toEqual(shift);
-  const payload = { status: 'completed', total_hours: 7.5 };
+  // A clock-out writes the whole shift back.
+  const { id: _id, created_at: _createdAt, updated_at: _updatedAt, ...read } = shift;
+  const payload = { ...read, status: 'completed', total_hours: 7.5 };
   await ordersRepo.updateWorkShift({ shiftId: shift.id, userId: USER_ID, payload });
   expect(await ordersRepo.fetchWorkShiftById(shift.id)).toMatchObject(payload);
 });

@@ -44,8 +44,19 @@ grant update (
 grant update (done) on public."orderItems" to authenticated;
 grant update (method, address, contact, instructions, fee, "fulfillmentTime") on public."orderFulfillment"
 to authenticated;
-grant insert, delete, update (name, phone, email, addresses, default_address) on public.customers to authenticated;
-grant insert, update on public.work_shifts to authenticated;
+-- Never the ids: whoever took the next ones would keep every other business from adding rows.
+grant
+  insert (business_id, name, phone, email, addresses, default_address),
+  update (name, phone, email, addresses, default_address),
+  delete
+on public.customers to authenticated;
+grant
+  insert (user_id, location_id, clock_in, clock_in_lat, clock_in_lng, status),
+  update (
+    user_id, location_id, clock_in, clock_in_lat, clock_in_lng, clock_out, clock_out_lat, clock_out_lng, total_hours,
+    status
+  )
+on public.work_shifts to authenticated;
 grant update (data) on public.employees to authenticated;
 grant
   insert (

@@ -113,6 +113,14 @@ describe('nobody can', () => {
     ],
     ['take an order out of the books', 'delete from orders where id = :order'],
     ['change a price behind the kitchen', 'update "orderItems" set price = 1 where order_id = :order'],
+    [
+      'choose a new guest’s number',
+      'insert into customers (id, business_id) select id + 1, business_id from customers where id = :customer',
+    ],
+    [
+      'choose a work shift’s number',
+      'insert into work_shifts (id, user_id) values (gen_random_uuid(), auth.uid())',
+    ],
     ['write a payment', `insert into charges (business_id, amount, status) values (1, 1, 'succeeded')`],
     [
       'point a delivery at another order',

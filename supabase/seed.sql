@@ -573,7 +573,7 @@ from amounts where paid_by is not null;
 insert into public.orders (
   id, number, business_id, location_id, customer_id, transaction_id, status, payment_status, payment_method,
   fulfillment_type, source, closed, "subTotal", "salesTax", tip, total, delivery_fee, processing_fee_payer,
-  service_fee_payer, table_number, instructions, delivery_address, created_at, updated_at
+  service_fee_payer, table_number, instructions, delivery_address, driver_id, driver_profile_id, created_at, updated_at
 )
 select
   a.id, 100 + row_number() over (partition by a.location_id order by a.created_at), a.business_id, a.location_id,
@@ -583,9 +583,12 @@ select
   a.subtotal, a.tax, a.tip, a.subtotal + a.tax + a.delivery_fee + a.tip, a.delivery_fee, b.processing_fee_payer,
   b.service_fee_payer, case when a.fulfillment_type = 'dine-in' then 1 + a.kind % 24 end,
   case when a.fulfillment_type = 'delivery' and a.pay % 3 = 0 then 'Please ring twice.' end,
-  case when a.fulfillment_type = 'delivery' then a.address end, a.created_at,
+  case when a.fulfillment_type = 'delivery' then a.address end, d.employee_id, d.id, a.created_at,
   least(now(), a.created_at + interval '25 minutes')
-from amounts a join public.businesses b on b.id = a.business_id left join public.transactions t on t.id = a.id;
+from amounts a join public.businesses b on b.id = a.business_id left join public.transactions t on t.id = a.id
+left join public.driver_profiles d on d.id = 1 + pg_temp.pick(a.id || '/driver', 3)
+  and a.fulfillment_type = 'delivery' and a.business_id = 1
+  and (a.status = 'done' or (a.status = 'ready' and pg_temp.pick(a.id || '/out', 2) = 0));
 
 insert into public."orderItems" (order_id, item_id, name, quantity, price, "subTotal", "salesTax", total, instructions, done)
 select
@@ -628,12 +631,11 @@ create temp table runs as
 select
   o.id as order_id, o.business_id, o.location_id, o.status, o.total, o.payment_method, o.created_at, o.customer_id,
   o.delivery_address, o.payment_method = 'cash' as at_the_door,
-  1 + pg_temp.pick(o.id || '/driver', 3) as driver_id,
+  o.driver_profile_id as driver_id,
   (o.created_at at time zone l.timezone)::date as day,
   0.6 + pg_temp.pick(o.id || '/miles', 40) / 10.0 as miles
 from public.orders o join public.locations l on l.id = o.location_id
-where o.fulfillment_type = 'delivery' and o.status in ('done', 'ready') and o.business_id = 1
-  and (o.status = 'done' or pg_temp.pick(o.id || '/out', 2) = 0);
+where o.driver_profile_id is not null;
 
 insert into public.driver_shifts (driver_id, business_id, location_id, status, started_at, ended_at, settled_at, starting_cash_float_cents)
 select
@@ -661,8 +663,6 @@ join public.driver_shifts s on s.driver_id = r.driver_id and s.location_id = r.l
   and r.created_at between s.started_at and coalesce(s.ended_at, now())
 left join public.customers c on c.id = r.customer_id;
 
-update public.orders o set driver_id = d.employee_id, driver_profile_id = d.id
-from public.delivery_assignments a join public.driver_profiles d on d.id = a.driver_id where a.order_id = o.id;
 update public.driver_profiles d set status = 'on_delivery'
 where exists (select 1 from public.delivery_assignments a where a.driver_id = d.id and a.status = 'picked_up');
 

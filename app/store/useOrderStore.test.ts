@@ -13,6 +13,7 @@ import { useOrderStore } from './useOrderStore';
 const repo = vi.hoisted(() => ({
   fetchOrdersForLocation: vi.fn(),
   fetchOrdersDeltaForLocation: vi.fn(),
+  fetchLatestOrderChange: vi.fn(),
   fetchOrderById: vi.fn(),
   subscribeToOrders: vi.fn(),
 }));
@@ -32,6 +33,8 @@ const shownIds = () => book().orders.map(({ id }) => id);
 
 const NOW = new Date('2027-03-02T18:00:00Z');
 const YESTERDAY = '2027-03-01T18:00:00Z';
+/** The backend's clock: this tablet is an hour fast. */
+const LATEST_CHANGE = '2027-03-02T17:00:00Z';
 const row = (id: number, changes: Partial<Order> = {}): Partial<Order> => ({
   id,
   business_id: 1,
@@ -59,6 +62,7 @@ beforeEach(() => {
   feeds.length = 0;
   repo.fetchOrdersForLocation.mockResolvedValue([row(2), row(1)]);
   repo.fetchOrdersDeltaForLocation.mockResolvedValue([]);
+  repo.fetchLatestOrderChange.mockResolvedValue(LATEST_CHANGE);
   repo.fetchOrderById.mockImplementation(async (id: number) => row(id));
   repo.subscribeToOrders.mockImplementation((options: Omit<Feed, 'isJoined' | 'stop'>) => {
     const feed: Feed = { ...options, isJoined: true, stop: vi.fn() };
@@ -187,19 +191,26 @@ describe('the change feed', () => {
     expect(shownIds()).toEqual([2, 1]);
   });
 
-  it('brings what was missed at each new start, with two minutes to spare', async () => {
+  it('brings what changed since the last change that was read, with two minutes to spare', async () => {
     repo.fetchOrdersDeltaForLocation
       .mockRejectedValueOnce(new Error('Network request failed'))
-      .mockResolvedValueOnce([row(7), row(1, { closed: true, created_at: YESTERDAY })]);
-    vi.setSystemTime(NOW.getTime() + 3_600_000);
+      .mockResolvedValueOnce([
+        row(7, { updated_at: '2027-03-02T17:40:00Z' }),
+        row(1, { closed: true, created_at: YESTERDAY }),
+      ]);
     feeds[0].onSubscribed();
     await vi.advanceTimersByTimeAsync(5000);
     expect(repo.fetchOrdersDeltaForLocation).toHaveBeenLastCalledWith({
       businessId: 1,
       locationId: 3,
-      updatedAfterIso: '2027-03-02T17:58:00.000Z',
+      updatedAfterIso: '2027-03-02T16:58:00.000Z',
     });
     expect(shownIds()).toEqual([7, 2]);
+    feeds[0].onSubscribed();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(repo.fetchOrdersDeltaForLocation).toHaveBeenLastCalledWith(
+      expect.objectContaining({ updatedAfterIso: '2027-03-02T17:38:00.000Z' }),
+    );
   });
 
   it('catches up when the read of a changed order failed', async () => {

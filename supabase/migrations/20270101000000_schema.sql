@@ -459,6 +459,26 @@ create table public.app_releases (
   unique (app_name, channel, build_number)
 );
 
+-- Times of changes ---------------------------------------------------------------------------------------------------
+
+-- Tablets ask for what changed since a time. Their clocks don't agree, so the time that they send is never taken.
+create function private.stamp_change() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.updated_at := clock_timestamp();
+  return new;
+end
+$$;
+create trigger stamp_change before update on public.businesses for each row execute function private.stamp_change();
+create trigger stamp_change before update on public.websites for each row execute function private.stamp_change();
+create trigger stamp_change before update on public.work_shifts for each row execute function private.stamp_change();
+create trigger stamp_change before update on public.driver_profiles for each row execute function private.stamp_change();
+create trigger stamp_change before update on public.transactions for each row execute function private.stamp_change();
+create trigger stamp_change before update on public.orders for each row execute function private.stamp_change();
+create trigger stamp_change before update on public.driver_shifts for each row execute function private.stamp_change();
+create trigger stamp_change before update on public.delivery_assignments
+  for each row execute function private.stamp_change();
+
 -- Indexes for the reads that staff wait for ------------------------------------------------------------------------
 
 create index orders_open on public.orders (location_id, created_at desc) where not closed;

@@ -76,9 +76,9 @@ declare
   v_test_mode boolean;
 begin
   if private.role_in(auth.uid(), p_business_id) in ('super_admin', 'owner', 'admin', 'manager') then
-    update public.businesses b set stripe_test_mode = p_test_mode, updated_at = now()
+    update public.businesses b set stripe_test_mode = p_test_mode
       where b.id = p_business_id returning b.stripe_test_mode into v_test_mode;
-    update public.websites w set stripe_test_mode = p_test_mode, updated_at = now() where w.business_id = p_business_id;
+    update public.websites w set stripe_test_mode = p_test_mode where w.business_id = p_business_id;
   end if;
   if v_test_mode is null then
     raise exception 'Only a manager can change the payment mode.' using errcode = '42501';

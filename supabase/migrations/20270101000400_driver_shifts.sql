@@ -52,8 +52,7 @@ begin
     total_cash_held_cents = v_shift.total_cash_held_cents,
     net_settlement_cents = v_shift.net_settlement_cents,
     settlement_direction = case sign(v_shift.net_settlement_cents)
-      when 1 then 'DRIVER_PAYS_RESTAURANT' when -1 then 'RESTAURANT_PAYS_DRIVER' else 'EVEN_SETTLEMENT' end,
-    updated_at = now()
+      when 1 then 'DRIVER_PAYS_RESTAURANT' when -1 then 'RESTAURANT_PAYS_DRIVER' else 'EVEN_SETTLEMENT' end
   where s.id = p_shift_id returning * into v_shift;
   return v_shift;
 end
@@ -110,8 +109,7 @@ begin
     raise exception 'This shift has changed since it was counted. Please count it again.';
   end if;
   update public.driver_shifts s set
-    status = 'settled', ended_at = coalesce(s.ended_at, now()), settled_at = now(), settlement_notes = p_notes,
-    updated_at = now()
+    status = 'settled', ended_at = coalesce(s.ended_at, now()), settled_at = now(), settlement_notes = p_notes
   where s.id = p_shift_id returning * into v_shift;
   return v_shift;
 end

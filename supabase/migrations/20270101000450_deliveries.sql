@@ -22,14 +22,14 @@ begin
   end if;
   if p_status = 'delivered' then
     update public.delivery_assignments a set
-      status = 'delivered', delivered_at = now(), updated_at = now(),
+      status = 'delivered', delivered_at = now(),
       cash_collected_cents = coalesce(p_cash_cents, a.cash_to_collect_cents),
       proof_of_delivery_note = coalesce(p_note, a.proof_of_delivery_note)
     where a.id = p_assignment_id returning * into v_after;
     perform private.book_door_cash(v_after.order_id, v_after.cash_collected_cents);
   else
     update public.delivery_assignments a set
-      status = 'cancelled', driver_id = null, shift_id = null, updated_at = now(),
+      status = 'cancelled', driver_id = null, shift_id = null,
       proof_of_delivery_note = coalesce(p_note, a.proof_of_delivery_note)
     where a.id = p_assignment_id returning * into v_after;
   end if;
@@ -40,8 +40,7 @@ begin
       when d.status = 'on_delivery' and not exists (
         select 1 from public.delivery_assignments a
         where a.driver_id = d.id and a.status not in ('offered', 'delivered', 'cancelled')
-      ) then 'available' else d.status end,
-    updated_at = now()
+      ) then 'available' else d.status end
   where d.id = v_before.driver_id;
   perform private.recalculate_shift(v_before.shift_id);
   return v_after;
@@ -63,7 +62,7 @@ declare
   v_open bigint[] := private.open_deliveries(p_order_id);
 begin
   perform private.end_delivery(id, 'cancelled') from unnest(v_open) id;
-  update public.orders o set driver_id = null, driver_profile_id = null, updated_at = now()
+  update public.orders o set driver_id = null, driver_profile_id = null
   where o.id = p_order_id and (o.driver_id is not null or o.driver_profile_id is not null) and not exists (
     select 1 from public.delivery_assignments a where a.order_id = p_order_id and a.status = 'delivered'
   );
@@ -152,9 +151,9 @@ begin
   from private.cash_due(v_order) cash (due) left join public.customers c on c.id = v_order.customer_id
   returning * into v_delivery;
 
-  update public.orders o set driver_id = v_driver.employee_id, driver_profile_id = v_driver.id, updated_at = now()
+  update public.orders o set driver_id = v_driver.employee_id, driver_profile_id = v_driver.id
     where o.id = p_order_id;
-  update public.driver_profiles d set status = 'on_delivery', updated_at = now() where d.id = v_driver.id;
+  update public.driver_profiles d set status = 'on_delivery' where d.id = v_driver.id;
   return v_delivery;
 end
 $$;
@@ -204,7 +203,7 @@ begin
     return private.end_delivery(p_assignment_id, 'delivered', p_pod_note, p_cash_collected_cents);
   end if;
   update public.delivery_assignments a set
-    status = p_new_status, updated_at = now(),
+    status = p_new_status,
     picked_up_at = case when p_new_status = 'accepted' then a.picked_up_at else coalesce(a.picked_up_at, now()) end,
     proof_of_delivery_note = coalesce(p_pod_note, a.proof_of_delivery_note)
   where a.id = p_assignment_id returning * into v_delivery;
@@ -220,7 +219,7 @@ declare
 begin
   update public.delivery_assignments a set
     order_total_cents = new.total, payment_method = new.payment_method,
-    cash_to_collect_cents = v_cash_due, is_cash_order = v_cash_due > 0, updated_at = now()
+    cash_to_collect_cents = v_cash_due, is_cash_order = v_cash_due > 0
   where a.order_id = new.id and a.status not in ('delivered', 'cancelled');
 
   if new.status = 'done' and old.status <> 'done' then

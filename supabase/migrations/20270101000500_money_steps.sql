@@ -132,15 +132,14 @@ begin
   end if;
 
   update public.transactions t set
-    status = replace(p_order.payment_status, 'paid', 'succeeded'), total = p_order.total, charged = v_charged,
-    updated_at = now()
+    status = replace(p_order.payment_status, 'paid', 'succeeded'), total = p_order.total, charged = v_charged
   where t.id = p_order.transaction_id;
   update public.orders o set
     transaction_id = p_order.transaction_id, status = p_order.status, closed = p_order.closed,
     is_returned = p_order.is_returned, payment_status = p_order.payment_status, payment_method = p_order.payment_method,
     "subTotal" = p_order."subTotal", discount = p_order.discount, delivery_fee = p_order.delivery_fee,
     "serviceFee" = p_order."serviceFee", customer_service_fee_cents = p_order.customer_service_fee_cents,
-    processing_fee_cents = p_order.processing_fee_cents, tip = p_order.tip, total = p_order.total, updated_at = now()
+    processing_fee_cents = p_order.processing_fee_cents, tip = p_order.tip, total = p_order.total
   where o.id = p_order.id;
 
   v_answer := jsonb_build_object(

@@ -66,6 +66,19 @@ export async function fetchOrdersDeltaForLocation({
   return rowsOf<Order>(await query);
 }
 
+/** The time of a location's latest change, by the backend's clock; null when it has no orders. */
+export async function fetchLatestOrderChange(scopeArguments: ScopeArguments): Promise<IsoTime | null> {
+  const { businessId, locationId } = resolveScope(scopeArguments);
+  const query = supabase
+    .from('orders')
+    .select<string, Pick<Order, 'updated_at'>>('updated_at')
+    .eq('business_id', businessId)
+    .eq('location_id', locationId)
+    .order('updated_at', { ascending: false })
+    .limit(1);
+  return rowsOf(await query)[0]?.updated_at ?? null;
+}
+
 export async function fetchOrderById(
   orderId: Id | null | undefined,
   businessId?: Id | null,

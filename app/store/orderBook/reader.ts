@@ -1,5 +1,10 @@
 import type { StoreApi } from 'zustand';
-import { fetchOrderById, fetchOrdersDeltaForLocation, fetchOrdersForLocation } from '../../data/ordersRepo';
+import {
+  fetchLatestOrderChange,
+  fetchOrderById,
+  fetchOrdersDeltaForLocation,
+  fetchOrdersForLocation,
+} from '../../data/ordersRepo';
 import type { Order } from '../../data/types';
 import { isNotYetSold } from '../../services/orders/statusRules';
 import { transformOrder } from '../../services/orders/transformOrder';
@@ -12,7 +17,7 @@ import type { OrderBook, OrderStore } from './types';
 
 export type BookStore = Pick<StoreApi<OrderStore>, 'getState' | 'setState'>;
 
-/** Times of changes come from several clocks that don't agree. */
+/** Reads run side by side, and a change gets its time before others can read it. */
 const OVERLAP_MS = 120_000;
 
 /** One unreadable order must not keep the others from the screen. */
@@ -58,16 +63,18 @@ export class BookReader {
   private async readAll(scope: BookScope, isLatest: () => boolean): Promise<void> {
     const { businessId, locationId } = scope;
     const day = currentBusinessDay();
-    const lastSyncAt = new Date().toISOString();
     const read = this.knowledge.startRead();
     this.store.setState({ isLoading: true, error: null });
     try {
-      const rows = await fetchOrdersForLocation({
-        businessId,
-        locationId,
-        closedTodayStartIso: day.startIso,
-        closedTodayEndIso: day.endIso,
-      });
+      const [rows, lastSyncAt] = await Promise.all([
+        fetchOrdersForLocation({
+          businessId,
+          locationId,
+          closedTodayStartIso: day.startIso,
+          closedTodayEndIso: day.endIso,
+        }),
+        fetchLatestOrderChange({ businessId, locationId }),
+      ]);
       if (!isLatest()) return;
       const known = this.store.getState();
       const isOlder = ({ id }: { id: number }) => this.knowledge.isOutdated(id, read);
@@ -109,7 +116,6 @@ export class BookReader {
 
   private async readChanges(scope: BookScope, since: Date): Promise<void> {
     const { businessId, locationId } = scope;
-    const lastSyncAt = new Date().toISOString();
     const read = this.knowledge.startRead();
     const rows = await fetchOrdersDeltaForLocation({
       businessId,
@@ -123,7 +129,7 @@ export class BookReader {
       known,
       news.reduce<OrderBook>((book, row) => this.enter(book, row.id, row, scope, read), known),
     );
-    this.store.setState({ lastSyncAt, error: null });
+    this.store.setState({ lastSyncAt: rows[0]?.updated_at ?? known.lastSyncAt, error: null });
   }
 
   /** Reads one order; false when something newer became known meanwhile. */

@@ -125,10 +125,14 @@ it('shows a parked order once it is taken up again, as the cart left it', async 
 
 it('catches up with what happened while a tablet was cut off', async () => {
   const order = await placeOrder(counter, 'cut-1');
+  await kitchen.book().refreshOrders();
   await shownOn(kitchen).toEqual(['pending']);
   await kitchen.supabase.realtime.disconnect();
   await placeOrder(counter, 'cut-2');
-  await counter.orderService.updateOrderStatus(order, 'ready');
+  // Whatever the counter's clock says.
+  const longAgo = vi.spyOn(Date.prototype, 'toISOString').mockReturnValue('2020-01-01T00:00:00.000Z');
+  await counter.updateOrderFields({ orderId: order, updates: { status: 'ready' } });
+  longAgo.mockRestore();
   await shownOn(counter).toEqual(['pending', 'ready']);
   expect(statusesIn(kitchen)).toEqual(['pending']);
   kitchen.supabase.realtime.connect();

@@ -10,7 +10,7 @@ export interface OrderBook {
 }
 
 export interface OrderBookState extends OrderBook {
-  /** What the backend changed before this time is in the book. */
+  /** The latest change that was read, by the backend's clock. */
   lastSyncAt: IsoTime | null;
   isLoading: boolean;
   error: string | null;

@@ -28,7 +28,11 @@ export function moneyStep(name: 'checkout' | 'capture' | 'cancel' | 'refund') {
     const results = name === 'checkout' ? { p_card_payments: reports } : { p_results: reports };
     // The key stays free for the rest: its next request must not be told that everything was done.
     const p_key = refused ? null : key;
-    const recorded = await callProcedure<object>(backend, `pos_record_${name}`, { ...args, p_key, ...results });
+    const recorded = await callProcedure<object>(backend, `pos_record_${name}`, {
+      ...args,
+      p_key,
+      ...results,
+    });
     if (refused) throw refused.reason;
     return recorded;
   };

@@ -178,7 +178,7 @@ export async function dieBeforeRecording(step: string, work: () => Promise<Answe
 export async function losingRequestsTo(path: string, work: () => Promise<Answer>): Promise<Answer> {
   const send = globalThis.fetch;
   const lossy = vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
-    if (String(to).endsWith(path)) throw new TypeError('fetch failed');
+    if (typeof to === 'string' && to.endsWith(path)) throw new TypeError('fetch failed');
     return send(to, init);
   });
   const answer = await work();

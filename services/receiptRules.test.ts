@@ -38,6 +38,33 @@ describe('payment', () => {
       'a charge that was given back',
       { charges: [charge('cash', 'succeeded', { refunded: 500 })], paymentMethod: 'CARD' },
       'card',
+      'refunded',
+    ],
+    [
+      'a card of which a part was given back',
+      {
+        charges: [charge('keyed-in', 'partially-refunded', { amount: 2500, refunded: 500 })],
+        paymentMethod: 'keyed-in',
+      },
+      'keyed-in',
+      'paid',
+    ],
+    [
+      'a refund that only the order tells of',
+      { paymentStatus: 'refunded', transactionId: 5, amountPaid: 900 },
+      'pos',
+      'refunded',
+    ],
+    [
+      'cash that the driver brought',
+      { payLater: true, assignment: { status: 'delivered', cash_collected_cents: 2500 } },
+      'cash',
+      'paid',
+    ],
+    [
+      'cash that the driver will collect',
+      { payLater: true, assignment: { status: 'en_route', cash_collected_cents: null } },
+      'cash',
       'pending',
     ],
     [
@@ -94,6 +121,7 @@ describe('payment', () => {
 describe('delivery', () => {
   it.each([
     [{ formatted: '12 Harbor Rd', apt: '2' }, '12 Harbor Rd, 2'],
+    [{ formatted: '12 Harbor Rd', apt: '12' }, '12 Harbor Rd, 12'],
     [{ formatted: '12 Harbor Rd, Apt 2, Portland', unit: '2' }, '12 Harbor Rd, Apt 2, Portland'],
     [{ formatted: '1 Oak St #4b', apartment: '4B' }, '1 Oak St #4b'],
     [

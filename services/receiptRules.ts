@@ -90,6 +90,10 @@ export interface ReceiptOption {
   members?: ReceiptOption[];
 }
 
+/** "2x Olives", or "Olives" for one. */
+export const optionText = ({ name, quantity }: ReceiptOption): string =>
+  quantity > 1 ? `${quantity}x ${name}` : name;
+
 export interface ReceiptLine {
   id: string;
   /** Empty where nothing names the dish. */
@@ -143,8 +147,17 @@ export function readReceiptLines(order: ReceiptOrderRecord): ReceiptLine[] {
 type Order = ReceiptOrderRecord | null | undefined;
 type ChargeRecord = Record<string, unknown>;
 
-// The money of an authorised card is safe, so it counts as paid before it is captured.
-const PAID = new Set(['paid', 'succeeded', 'captured', 'requires_capture']);
+// The money of an authorised card is safe, so it counts as paid before it is captured. Of a partly refunded payment
+// the rest still pays the order.
+const PAID = new Set([
+  'paid',
+  'succeeded',
+  'captured',
+  'requires_capture',
+  'partially-refunded',
+  'partially_refunded',
+]);
+const REFUNDED = 'refunded';
 const PENDING = new Set(['pending', 'unpaid', 'requires_payment_method']);
 const INACTIVE_CHARGE = new Set(['canceled', 'cancelled', 'failed']);
 const CASH = 'cash';
@@ -162,14 +175,14 @@ function normalizePaymentMethodToken(...values: unknown[]): string {
 const methodOf = (charge: ChargeRecord) =>
   normalizePaymentMethodToken(charge.payment_method, charge.paymentMethod);
 
-function getActiveOrderCharges(order: Order): ChargeRecord[] {
+/** All that were ever taken, also those that were given back. */
+function takenCharges(order: Order): ChargeRecord[] {
   const ofTransaction = at(order?.transaction, 'charges');
   const charges = Array.isArray(ofTransaction) ? ofTransaction : listAt(order, 'charges');
-  return charges.filter(
-    (charge): charge is ChargeRecord =>
-      isRecord(charge) && !charge.refunded && !INACTIVE_CHARGE.has(word(charge.status)),
-  );
+  return charges.filter(isRecord).filter(({ status }) => !INACTIVE_CHARGE.has(word(status)));
 }
+
+const getActiveOrderCharges = (order: Order) => takenCharges(order).filter(({ refunded }) => !refunded);
 
 const isSettled = (charge: ChargeRecord) => PAID.has(word(charge.status));
 
@@ -191,12 +204,28 @@ export function resolveReceiptPaymentMethod(order: Order): string {
   );
 }
 
-export function resolveReceiptPaymentStatus(order: Order): 'paid' | 'pending' {
+function isWhollyRefunded({ status, refunded, amount }: ChargeRecord): boolean {
+  if (word(status) === REFUNDED) return true;
+  const isPart = word(status).startsWith('partially') || readNumber(amount) > readNumber(refunded);
+  return Boolean(refunded) && !isPart;
+}
+
+/** The driver brought the money, which no charge records. */
+const isPaidAtDoor = ({ assignment }: ReceiptOrderRecord) =>
+  word(at(assignment, 'status')) === 'delivered' && readCents(at(assignment, 'cash_collected_cents')) > 0;
+
+export type ReceiptPaymentStatus = 'paid' | 'pending' | 'refunded';
+
+export function resolveReceiptPaymentStatus(order: Order): ReceiptPaymentStatus {
   if (!order) return 'pending';
-  if (getActiveOrderCharges(order).some(isSettled)) return 'paid';
+  const charges = takenCharges(order);
+  const standing = charges.filter((charge) => !isWhollyRefunded(charge));
+  if (standing.some(isSettled)) return 'paid';
 
   const status = word(order.paymentStatus ?? order.payment_status ?? at(order.transaction, 'status'));
-  if (PAID.has(status)) return 'paid';
+  const isRefunded = charges.length > 0 && standing.length === 0;
+  if (isRefunded || [status, word(order.status)].includes(REFUNDED)) return 'refunded';
+  if (PAID.has(status) || isPaidAtDoor(order)) return 'paid';
   if (PENDING.has(status) || order.payLater) return 'pending';
 
   const hasTransaction = Boolean(order.transactionId || order.transaction_id);

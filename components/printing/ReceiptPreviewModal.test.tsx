@@ -28,7 +28,7 @@ const ORDER: ReceiptOrderRecord = {
       quantity: 2,
       modifiers: [
         '1*Olives',
-        { name: 'Sauce', items: [{ price: 50 }, null, '2* Basil'] },
+        { name: 'Sauce', items: [{ price: 50, quantity: 2 }, null, '2* Basil'] },
         { name: 'Thin', price: 0 },
       ],
       comment: 'well done',
@@ -67,17 +67,22 @@ test('shows the receipt as the guest knows the order', () => {
   show();
   for (const text of [
     'Receipt Preview · #104201/15/2027 05:05 PM',
-    'Bread & "Butter" <Grill>Tel: 555 010 0100ORDER RECEIPT',
+    'Bread & "Butter" <Grill>Tel: (555) 010-0100ORDER RECEIPT',
     'Type:Dine-in (Table 4)',
     'Payment Status:Pending Payment',
     'Customer:Walk-in Customer',
-    'Driver:Léa · 555 010 0199',
-    '2x Pizza <b>+ Olives+ Modifier (+$0.50)+ 2* Basil+ ThinNote: well done$20.00',
+    'Driver:Léa · (555) 010-0199',
+    '2x Pizza <b>+ Olives+ 2x Modifier (+$1.00)+ 2* Basil+ ThinNote: well done$20.00',
     '1x Unknown Item$3.00',
     'Subtotal:$20.00Discount:-$2.50TOTAL:$17.50Cash Received:$20.00Change Back:$2.50',
   ]) {
     expect(texts()).toContain(text);
   }
+});
+
+test('says that the money went back', () => {
+  show({ order: { ...ORDER, paymentStatus: 'refunded' } });
+  expect(texts()).toContain('Payment Status:REFUNDED');
 });
 
 test('shows nothing without an order, and no Print button where the host prints', () => {

@@ -106,6 +106,10 @@ const TAG_COMMANDS = new Map([
 const PRINTER_TAG = /(<\/?b>|<font size='(?:big|tall|wide)'>|<\/font>)/;
 const ANY_TAG = /<[^>]*>/g;
 
+const WIDE_TAG = /<font size='(?:big|wide)'>/;
+const WORDS = /(?:<[^>]*>|\S)+/g;
+const TAGS_AND_WORDS = /<[^>]*>|[^\s<]+/g;
+
 const MIN_LEFT_COLUMN = 8;
 const CONTINUATION_INDENT = '  ';
 
@@ -118,38 +122,62 @@ const withCommands = (text: string) =>
     .map((part) => TAG_COMMANDS.get(part) ?? toPrintable(part))
     .join('');
 
-const measuredText = (text: string) => toPrintable(text.replace(ANY_TAG, ''));
+const printedLength = (text: string) => toPrintable(text.replace(ANY_TAG, '')).length;
 
-/** Breaks at white space. A single word that is longer than the line loses its end. */
+const printerTagsIn = (text: string) =>
+  text
+    .split(PRINTER_TAG)
+    .filter((part) => TAG_COMMANDS.has(part))
+    .join('');
+
+/** Breaks at white space. Bold and size end with each printed line, so the next one starts with them again. */
 function wrapWords(text: string, width: number): string[] {
   const lines: string[] = [];
-  for (const word of text.split(/\s+/).filter(Boolean)) {
-    const line = lines.at(-1);
-    if (line !== undefined && line.length + 1 + word.length <= width)
+  for (const word of text.match(WORDS) ?? []) {
+    const line = lines.at(-1) ?? '';
+    if (line && printedLength(line) + 1 + printedLength(word) <= width)
       lines[lines.length - 1] = `${line} ${word}`;
-    else lines.push(word.slice(0, width));
+    else lines.push(printerTagsIn(line) + word);
   }
   return lines;
 }
 
-function encodeColumns(left: string, right: string, width: number): string[] {
-  const leftText = measuredText(left);
-  const rightLength = measuredText(right).length;
-  const widest = Math.max(MIN_LEFT_COLUMN, width - rightLength - 1);
-  const isWrapped = leftText.length > widest && left.search(ANY_TAG) < 0;
+/** Left to the printer, a line too long would break inside a word or an amount. */
+function wrapText(text: string, alignment: Alignment, width: number): string[] {
+  const fitting = WIDE_TAG.test(text) ? Math.floor(width / 2) : width;
+  if (printedLength(text) <= fitting) return [text];
+  if (alignment !== 'left') return wrapWords(text, fitting);
+  const indent = text.slice(0, text.search(/\S/));
+  const continued = indent + CONTINUATION_INDENT;
+  return wrapWords(text, fitting - continued.length).map(
+    (line, index) => (index ? continued : indent) + line,
+  );
+}
 
-  const [first = '', ...rest] = isWrapped ? wrapWords(leftText, widest) : [withCommands(left)];
-  const firstLength = isWrapped ? first.length : leftText.length;
-  const gap = ' '.repeat(Math.max(1, width - firstLength - rightLength));
-  return [first + gap + withCommands(right), ...rest.map((line) => CONTINUATION_INDENT + line)];
+/** The right column stays whole. A word that is longer than the left column loses its end. */
+function wrapColumns(left: string, right: string, width: number): string[] {
+  const [leftLength, rightLength] = [printedLength(left), printedLength(right)];
+  const widest = width - rightLength - 1;
+  if (leftLength <= widest || rightLength > width)
+    return [left + ' '.repeat(Math.max(1, width - leftLength - rightLength)) + right];
+  if (widest < MIN_LEFT_COLUMN) return [...wrapWords(left, width), ' '.repeat(width - rightLength) + right];
+
+  const cut = left.replace(TAGS_AND_WORDS, (part) => (part.startsWith('<') ? part : part.slice(0, widest)));
+  const [first = '', ...rest] = wrapWords(cut, widest);
+  const gap = ' '.repeat(width - printedLength(first) - rightLength);
+  return [first + gap + right, ...rest.map((line) => CONTINUATION_INDENT + line)];
 }
 
 function encodeLine(line: string, width: number): string {
   if (!line.trim()) return '\n';
   const { alignment, left, right } = readLine(line);
-  const bodies = right === undefined ? [withCommands(left)] : encodeColumns(left, right, width);
-  return bodies
-    .map((body, index) => JUSTIFICATIONS[index === 0 ? alignment : 'left'] + body + LINE_END)
+  const isText = right === undefined;
+  const lines = isText ? wrapText(left, alignment, width) : wrapColumns(left, right, width);
+  return lines
+    .map(
+      (each, index) =>
+        JUSTIFICATIONS[isText || index === 0 ? alignment : 'left'] + withCommands(each) + LINE_END,
+    )
     .join('');
 }
 

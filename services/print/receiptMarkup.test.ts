@@ -20,7 +20,7 @@ const DELIVERY: ReceiptOrderRecord = {
   number: 1042,
   createdAt: '2027-01-15T17:05:00Z',
   customerName: 'Zoë',
-  customerPhone: '555 010 0123',
+  customerPhone: '+15550100123',
   fulfillment_type: 'Delivery',
   deliveryAddress: { formatted: '12 Elm St', apt: '2' },
   assignment: { driver: { name: 'Léa' } },
@@ -31,7 +31,11 @@ const DELIVERY: ReceiptOrderRecord = {
       quantity: 2,
       name: 'Crème brûlée',
       price: 850,
-      modifiers: ['To share', { name: 'Sugar' }, { name: 'Sauce', items: [{ title: 'Vanilla' }, {}] }],
+      modifiers: [
+        'To share',
+        { name: 'Sugar', quantity: 2 },
+        { name: 'Sauce', items: [{ title: 'Vanilla' }, {}] },
+      ],
     },
     { name: 'Fries', price: 395, instructions: 'no salt' },
   ],
@@ -39,10 +43,11 @@ const DELIVERY: ReceiptOrderRecord = {
   tax: 168,
   deliveryFee: 400,
   processing_fee_cents: 99,
+  discount: 250,
   tip: 500,
-  totalAmount: 3262,
+  totalAmount: 3012,
   charges: [
-    { status: 'succeeded', payment_method: 'cash', data: { received_cents: 4000, change_cents: 738 } },
+    { status: 'succeeded', payment_method: 'cash', data: { received_cents: 4000, change_cents: 988 } },
   ],
 };
 
@@ -57,13 +62,13 @@ describe('the customer receipt', () => {
     expect(paperOf(DELIVERY).split('\n')).toEqual([
       'Chez René',
       '    12 Harbor Rd, Portland, ME, 04101',
-      '            Tel: 555 010 0100',
+      '           Tel: (555) 010-0100',
       thick,
       '          ORDER #1042 (DELIVERY)',
       thin,
       'Date:                  01/15/2027 05:05 PM',
       'Customer:                              Zoë',
-      'Phone:                        555 010 0123',
+      'Phone:                      (555) 010-0123',
       'Payment:                              CASH',
       'Payment Status:                       PAID',
       'Address: 12 Elm St, 2',
@@ -72,7 +77,7 @@ describe('the customer receipt', () => {
       thin,
       '2x Crème brûlée                     $17.00',
       '  + To share',
-      '  + Sugar',
+      '  + 2x Sugar',
       '  + Vanilla',
       '1x Fries                             $3.95',
       '  * Note: no salt',
@@ -81,11 +86,12 @@ describe('the customer receipt', () => {
       'Sales Tax:                           $1.68',
       'Delivery Fee:                        $4.00',
       'Processing Fee:                      $0.99',
+      'Discount:                           -$2.50',
       'Tip:                                 $5.00',
       thick,
-      'TOTAL:                              $32.62',
+      'TOTAL:                              $30.12',
       'Cash Received:                      $40.00',
-      'Change Back:                         $7.38',
+      'Change Back:                         $9.88',
       '               *** PAID ***',
       thick,
       '        Thank You for Your Order!',
@@ -141,6 +147,19 @@ describe('the customer receipt', () => {
     });
   });
 
+  test.each([
+    [
+      'refunded',
+      { charges: [{ status: 'refunded', payment_method: 'cash', refunded: 3012 }] },
+      ['*** REFUNDED ***'],
+    ],
+    ['cancelled before it was paid', { charges: [], status: 'cancelled' }, []],
+  ])('asks for no money for a delivery that was %s', (_name, change, banner) => {
+    const paper = paperOf({ ...DELIVERY, ...change }).split('\n');
+    const below = paper.slice(paper.findIndex((line) => line.startsWith('TOTAL')) + 1, -2);
+    expect(below.map((line) => line.trim())).toEqual(banner);
+  });
+
   test('nothing that people type acts as markup', () => {
     const typed = `Bob <b>[R]x\n[C]y${DRAWER_KICK}`;
     const shown = 'Bob <b>[R]x [C]ypú';
@@ -159,7 +178,10 @@ test('the kitchen reads what to cook, and no prices', () => {
       quantity: 2,
       name: 'Pizza',
       price: 1800,
-      modifiers: ['Olives', { name: 'Sauce', items: [{ name: 'Hot' }] }],
+      modifiers: [
+        { name: 'Olives', quantity: 2 },
+        { name: 'Sauce', items: [{ name: 'Hot' }] },
+      ],
     },
     { item: { name: 'Fries' }, special_instructions: 'no salt' },
   ];
@@ -180,7 +202,7 @@ test('the kitchen reads what to cook, and no prices', () => {
     'Notes: Allergy!',
     '='.repeat(32),
     '2x Pizza',
-    '   >> Olives',
+    '   >> 2x Olives',
     '   >> Sauce',
     rule,
     '1x Fries',

@@ -1,5 +1,6 @@
 import { translate } from '../../app/i18n/translate';
 import { at, firstText, joined } from '../../app/shared/fields';
+import { formatUsPhone } from '../../app/shared/formatters';
 import { centerText, slipText } from './slipLines';
 import type { PrintMarkup } from './types';
 
@@ -29,7 +30,7 @@ export const formatRestaurantHeader = (
 ): RestaurantHeader => ({
   name: restaurant?.name || translate('common.restaurant'),
   address: formatAddress(restaurant?.address),
-  phone: restaurant?.phone || '',
+  phone: formatUsPhone(restaurant?.phone),
 });
 
 /** The lines below the name, for what is known. */

@@ -6,11 +6,14 @@ const trimmedAt = (holder: unknown, ...names: string[]) =>
 
 const sameText = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase();
 
+const APT_WORD = String.raw`(?:\b(?:apt|unit)(?![a-z])\.?|#)`;
+
+/** The house may have the same number, so the apartment's counts only between commas or after a word for it. */
 export function holdsApt(text: string, apt: string): boolean {
-  const bare = apt.replace(/^#/, '').trim();
+  const bare = apt.replace(new RegExp(`^(?:${APT_WORD}\\s*)+`, 'i'), '').trim();
   if (!bare) return false;
   const literal = bare.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
-  return new RegExp(`(?:^|[\\s,#])${literal}(?=$|[\\s,])`, 'i').test(text);
+  return new RegExp(`,\\s*${literal}\\s*(?:,|$)|${APT_WORD}[\\s#]*${literal}(?:[\\s,]|$)`, 'i').test(text);
 }
 
 /** The one-line address with the apartment after the street, once. */

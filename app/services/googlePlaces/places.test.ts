@@ -134,6 +134,8 @@ it('reads a place, also from the legacy service', async () => {
 it.each([
   ['1 Oak St, Springfield', '1 Oak St', 'Apt 4', '1 Oak St, Apt 4, Springfield'],
   ['1 Oak St #4B, Springfield', '1 Oak St', '#4B', '1 Oak St #4B, Springfield'],
+  ['12 Harbor Rd, Portland', '12 Harbor Rd', '12', '12 Harbor Rd, 12, Portland'],
+  ['12 Harbor Rd, 12, Portland', '12 Harbor Rd', 'Apt 12', '12 Harbor Rd, 12, Portland'],
   ['The Pier', '1 Oak St', '4', 'The Pier, 4'],
   ['', '1 Oak St', '4', '1 Oak St, 4'],
   ['1 Oak St', '1 Oak St', 'C++(', '1 Oak St, C++('],
@@ -176,6 +178,7 @@ it.each([
     false,
     '1 Oak St, Springfield, IL 62701',
   ],
+  [{ street: '4 Oak St', apt: '4' }, true, '4 Oak St, 4'],
   [{ street: '1 Oak St', apt: '4', formatted: '1 Oak St, Springfield' }, false, '1 Oak St, 4, Springfield'],
 ])('shows the address %j (compact: %s) as %j', (address, compact, line) => {
   expect(formatCustomerAddressDisplay(address, { compact })).toBe(line);

@@ -1,6 +1,6 @@
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { at, firstText } from '../../../app/shared/fields';
-import { formatCents, formatOrderCode } from '../../../app/shared/formatters';
+import { formatCents, formatOrderCode, formatUsPhone } from '../../../app/shared/formatters';
 import { type NumberLike, readWhole } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';
 import { formatRestaurantHeader, type RestaurantRecord } from '../../../services/print/restaurantHeader';
@@ -22,6 +22,7 @@ interface BadgeStyle {
 const GREEN: BadgeStyle = { color: '#047857', background: '#D1FAE5' };
 const AMBER: BadgeStyle = { color: '#B45309', background: '#FEF3C7' };
 const ORANGE: BadgeStyle = { color: '#C2410C', background: '#FFEDD5' };
+const RED: BadgeStyle = { color: '#B91C1C', background: '#FEE2E2' };
 const INDIGO: BadgeStyle = { color: '#4338CA', background: '#E0E7FF' };
 
 export interface ReceiptRow {
@@ -57,10 +58,17 @@ function getFulfillmentStyle(type: string): BadgeStyle {
   return type === 'delivery' ? ORANGE : GREEN;
 }
 
+function describePaymentStatus(order: ReceiptOrderRecord, t: Language['t']) {
+  const status = resolveReceiptPaymentStatus(order);
+  if (status === 'refunded') return { value: t('common.statuses.refunded').toUpperCase(), badge: RED };
+  return status === 'paid'
+    ? { value: t('orders.receipt.statusPaid'), badge: GREEN }
+    : { value: t('orders.receipt.statusPending'), badge: AMBER };
+}
+
 function describeOrder(order: ReceiptOrderRecord, language: Language): ReceiptRow[] {
   const { t, formatOrderStatus, formatFulfillmentType, formatPaymentMethod } = language;
   const type = getFulfillmentType(order);
-  const isPaid = resolveReceiptPaymentStatus(order) === 'paid';
   const rows: ReceiptRow[] = [
     { label: t('orders.receipt.orderNumber'), value: orderCodeOf(order) },
     { label: t('orders.receipt.date'), value: formatUsDateTime(order.createdAt) },
@@ -72,20 +80,19 @@ function describeOrder(order: ReceiptOrderRecord, language: Language): ReceiptRo
     { label: t('orders.receipt.payment'), value: formatPaymentMethod(resolveReceiptPaymentMethod(order)) },
     {
       label: t('orders.receipt.paymentStatus'),
-      value: t(isPaid ? 'orders.receipt.statusPaid' : 'orders.receipt.statusPending'),
-      badge: isPaid ? GREEN : AMBER,
+      ...describePaymentStatus(order, t),
     },
     { label: t('orders.receipt.status'), value: order.status ? formatOrderStatus(order.status) : '' },
     {
       label: t('orders.receipt.customer'),
       value: order.isWalkInCustomer ? t('common.walkInCustomer') : (order.customerName ?? ''),
     },
-    { label: t('orders.receipt.phone'), value: resolveReceiptCustomerPhone(order) },
+    { label: t('orders.receipt.phone'), value: formatUsPhone(resolveReceiptCustomerPhone(order)) },
     { label: t('orders.receipt.address'), value: resolveReceiptDeliveryAddress(order) },
     {
       label: t('orders.receipt.driver'),
       value: firstText(order.driverName, at(order.assignment, 'driver', 'name')),
-      ...(order.driverPhone && { forStaff: ` · ${order.driverPhone}` }),
+      ...(order.driverPhone && { forStaff: ` · ${formatUsPhone(order.driverPhone)}` }),
     },
     {
       label: t('orders.receipt.delivered'),

@@ -1,6 +1,7 @@
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
 import {
+  optionText,
   readReceiptLines,
   type ReceiptOption,
   type ReceiptOrderRecord,
@@ -29,9 +30,10 @@ export function describeItems(order: ReceiptOrderRecord, t: I18nContextValue['t'
       ...line.options
         .flatMap(chosen)
         .filter(({ name }) => name)
-        .map(({ name, priceCents }) =>
-          priceCents > 0 ? `+ ${name} (+${formatCents(priceCents)})` : `+ ${name}`,
-        ),
+        .map((option) => {
+          const cents = option.priceCents * option.quantity;
+          return `+ ${optionText(option)}${cents > 0 ? ` (+${formatCents(cents)})` : ''}`;
+        }),
       ...(line.note ? [`${t('orders.receipt.noteLabel')} ${line.note}`] : []),
     ],
   }));

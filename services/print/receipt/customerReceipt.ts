@@ -1,12 +1,15 @@
-import { formatPaymentMethodStatic } from '../../../app/i18n/formatters';
+import { formatOrderStatusStatic, formatPaymentMethodStatic } from '../../../app/i18n/formatters';
+import { translate } from '../../../app/i18n/translate';
 import { at, firstText } from '../../../app/shared/fields';
-import { formatOrderCode } from '../../../app/shared/formatters';
+import { formatOrderCode, formatUsPhone } from '../../../app/shared/formatters';
 import { readCents } from '../../../app/shared/numbers';
+import { TERMINAL_ORDER_STATUSES } from '../../../app/shared/vocab';
 import { formatUsDateTime } from '../../../app/utils/money';
 import {
   readReceiptLines,
   receiptAmountReader,
   type ReceiptOrderRecord,
+  type ReceiptPaymentStatus,
   resolveReceiptCashTender,
   resolveReceiptCustomerPhone,
   resolveReceiptDeliveryAddress,
@@ -38,10 +41,10 @@ export interface OrderReceipt {
   rawPaymentMethod: string;
 }
 
-type PaymentStatus = ReturnType<typeof resolveReceiptPaymentStatus>;
-
-const statusText = (status: PaymentStatus) =>
-  slipText(status === 'paid' ? 'paymentStatusPaid' : 'paymentStatusPending');
+function statusText(status: ReceiptPaymentStatus): string {
+  if (status === 'refunded') return formatOrderStatusStatic(status).toUpperCase();
+  return slipText(status === 'paid' ? 'paymentStatusPaid' : 'paymentStatusPending');
+}
 
 const isDelivery = (order: ReceiptOrderRecord) => orderTypeOf(order).trim().toLowerCase() === 'delivery';
 
@@ -60,17 +63,18 @@ function amountLines(order: ReceiptOrderRecord): PrintMarkup[] {
   const toCents = receiptAmountReader(order);
   const fee = order.deliveryFee ?? order.delivery_fee ?? resolveReceiptFulfillmentRecord(order)?.fee;
   const always = [
-    ['subtotalLabel', toCents(order.subtotal ?? order.subTotal)],
-    ['salesTaxLabel', toCents(order.tax ?? order.salesTax)],
+    [slipText('subtotalLabel'), toCents(order.subtotal ?? order.subTotal)],
+    [slipText('salesTaxLabel'), toCents(order.tax ?? order.salesTax)],
   ] as const;
   const whenCharged = [
-    ['deliveryFeeLabel', toCents(fee)],
-    ['serviceFeeLabel', toCents(order.serviceFee ?? order.service_fee)],
-    ['processingFeeLabel', readCents(order.processing_fee_cents ?? order.processingFeeCents)],
-    ['tipLabel', toCents(order.tip)],
+    [slipText('deliveryFeeLabel'), toCents(fee)],
+    [slipText('serviceFeeLabel'), toCents(order.serviceFee ?? order.service_fee)],
+    [slipText('processingFeeLabel'), readCents(order.processing_fee_cents ?? order.processingFeeCents)],
+    [translate('orders.receipt.discount'), toCents(order.discount), '-'],
+    [slipText('tipLabel'), toCents(order.tip)],
   ] as const;
-  return [...always, ...whenCharged.filter(([, cents]) => cents > 0)].map(([label, cents]) =>
-    entry(slipText(label), moneyOfCents(cents)),
+  return [...always, ...whenCharged.filter(([, cents]) => cents > 0)].map(([label, cents, sign = '']) =>
+    entry(label, sign + moneyOfCents(cents)),
   );
 }
 
@@ -84,10 +88,12 @@ function cashLines(order: ReceiptOrderRecord): PrintMarkup[] {
 }
 
 /** Tells the driver at the door whether there is money to collect. */
-function paymentBanner(status: PaymentStatus, totalCents: number, lineWidth: number): PrintMarkup {
-  if (status === 'paid') return centerText(`*** ${statusText(status)} ***`, bold);
+function paymentBanner(order: ReceiptOrderRecord, totalCents: number, lineWidth: number): PrintMarkup {
+  const status = resolveReceiptPaymentStatus(order);
+  if (status !== 'pending') return centerText(`*** ${statusText(status)} ***`, bold);
+  if (TERMINAL_ORDER_STATUSES.includes(order.status ?? '')) return '';
   const banner = slipText('paymentPendingCollectBanner', { amount: (totalCents / 100).toFixed(2) });
-  // Left to the printer, a line too long would break inside the amount, and "$1" would be collected for "$106.00".
+  // On narrow paper the amount stays with the word that asks for it.
   const lines = banner.length > lineWidth ? banner.split(' - ') : [banner];
   return lines.map((line) => centerText(line, bold)).join('');
 }
@@ -101,8 +107,7 @@ export function buildOrderReceiptMarkup(
   const header = formatRestaurantHeader(restaurant);
   const orderCode = formatOrderCode(order);
   const rawPaymentMethod = resolveReceiptPaymentMethod(order);
-  const status = resolveReceiptPaymentStatus(order);
-  const phone = resolveReceiptCustomerPhone(order);
+  const phone = formatUsPhone(resolveReceiptCustomerPhone(order));
   const toCents = receiptAmountReader(order);
   const totalCents = toCents(order.totalAmount ?? order.total);
   const createdAt = order.createdAt || order.created_at || new Date();
@@ -117,7 +122,7 @@ export function buildOrderReceiptMarkup(
     entry(slipText('customerLabel'), guestOf(order)),
     phone ? entry(slipText('phoneLabel'), phone) : '',
     entry(slipText('paymentLabel'), formatPaymentMethodStatic(rawPaymentMethod).toUpperCase(), bold),
-    entry(slipText('paymentStatusLabel'), statusText(status), bold),
+    entry(slipText('paymentStatusLabel'), statusText(resolveReceiptPaymentStatus(order)), bold),
     ...(isDelivery(order) ? deliveryLines(order) : []),
     thinRule(lineWidth),
     ...readReceiptLines(order).map(receiptItem),
@@ -126,7 +131,7 @@ export function buildOrderReceiptMarkup(
     thickRule(lineWidth),
     strongEntry(slipText('totalLabel'), moneyOfCents(totalCents), boldTall),
     ...cashLines(order),
-    isDelivery(order) ? paymentBanner(status, totalCents, lineWidth) : '',
+    isDelivery(order) ? paymentBanner(order, totalCents, lineWidth) : '',
     thickRule(lineWidth),
     centerText(slipText('thankYou'), bold),
   ].join('');

@@ -1,6 +1,6 @@
 import { formatOrderCode } from '../../../app/shared/formatters';
 import { formatUsTime } from '../../../app/utils/money';
-import { type ReceiptLine, type ReceiptOrderRecord, readReceiptLines } from '../../receiptRules';
+import { optionText, type ReceiptLine, type ReceiptOrderRecord, readReceiptLines } from '../../receiptRules';
 import { bold, escapeMarkup, leftLine, thickRule, thinRule, type PrintMarkup } from '../markup';
 import type { RestaurantRecord } from '../restaurantHeader';
 import { boldBig, boldTall, centerText, entry, leftText, slipText } from '../slipLines';
@@ -11,7 +11,7 @@ function kitchenItem(line: ReceiptLine, lineWidth: number): PrintMarkup {
     leftText(dishText(line), boldTall),
     ...line.options
       .filter(({ name }) => name)
-      .map(({ name }) => leftLine(`   >> ${bold(escapeMarkup(name))}`)),
+      .map((option) => leftLine(`   >> ${bold(escapeMarkup(optionText(option)))}`)),
     line.note ? leftText(`   ** ${slipText('kitchenNote', { note: line.note })} **`) : '',
     thinRule(lineWidth),
   ].join('');

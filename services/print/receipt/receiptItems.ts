@@ -1,4 +1,4 @@
-import type { ReceiptLine } from '../../receiptRules';
+import { optionText, type ReceiptLine } from '../../receiptRules';
 import { bold, columnLine, escapeMarkup, type PrintMarkup } from '../markup';
 import { leftText, moneyOfCents, slipText } from '../slipLines';
 import { dishText } from './orderFields';
@@ -8,7 +8,7 @@ export function receiptItem(line: ReceiptLine): PrintMarkup {
   const options = line.options.flatMap((option) => option.members ?? [option]).filter(({ name }) => name);
   return [
     columnLine(bold(escapeMarkup(dishText(line))), moneyOfCents(line.amountCents)),
-    ...options.map(({ name }) => leftText(`  + ${name}`)),
+    ...options.map((option) => leftText(`  + ${optionText(option)}`)),
     line.note ? leftText(`  * ${slipText('itemNote', { note: line.note })}`) : '',
   ].join('');
 }

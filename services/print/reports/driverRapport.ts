@@ -1,4 +1,5 @@
 import { translate } from '../../../app/i18n/translate';
+import { formatUsPhone } from '../../../app/shared/formatters';
 import { readNumber } from '../../../app/shared/numbers';
 import { DRIVER_POOL_TYPES } from '../../../app/shared/vocab';
 import { formatUsDateTime } from '../../../app/utils/money';
@@ -40,7 +41,7 @@ function driverLines(record: RapportRecord, driverName: string): PrintMarkup[] {
   const isPooled = pool?.trim().toLowerCase() === DRIVER_POOL_TYPES.POOLED;
   const badge = translate(isPooled ? 'reports.drivers.pooledBadge' : 'reports.drivers.internalBadge');
   const vehicle = (record.vehicleType || driver?.vehicle_type || 'CAR').toUpperCase();
-  const phone = record.phone || driver?.phone;
+  const phone = formatUsPhone(record.phone || driver?.phone);
   return [
     entry(slipText('driverLabel'), `${driverName} (${badge.toUpperCase()})`, bold),
     entry(slipText('vehicleLabel'), phone ? `${vehicle} | ${phone}` : vehicle),

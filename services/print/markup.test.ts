@@ -75,9 +75,9 @@ describe('bytes for the printer', () => {
     ],
     [
       'a value too long to stand beside its label',
-      '[L]Customer:[R]Maximilian Featherstonehaugh',
+      '[L]Driver:[R]Maximilian Featherstonehaugh (INTERNAL)',
       32,
-      [`${LEFT}Customer:`, `${LEFT}    Maximilian Featherstonehaugh`],
+      [`${LEFT}Driver:`, `${LEFT}    Maximilian Featherstonehaugh`, `${LEFT}${' '.repeat(22)}(INTERNAL)`],
     ],
     ['only the first two columns', 'a[R]b[R]c', 10, [`${LEFT}a        b`]],
     ['a right column wider than the paper', `[L]a[R]${'9'.repeat(40)}`, 32, [`${LEFT}a ${'9'.repeat(40)}`]],

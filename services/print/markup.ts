@@ -154,14 +154,19 @@ function wrapText(text: string, alignment: Alignment, width: number): string[] {
   );
 }
 
-/** The right column stays whole. A word that is longer than the left column loses its end. */
+/**
+ * The right column stays whole, below the left one if need be. A word that is longer than the left column loses its end.
+ */
 function wrapColumns(left: string, right: string, width: number): string[] {
   const [leftLength, rightLength] = [printedLength(left), printedLength(right)];
   const widest = width - rightLength - 1;
-  if (leftLength <= widest || rightLength > width)
+  const rightLines = wrapWords(right, width);
+  if (leftLength <= widest || rightLines.some((line) => printedLength(line) > width))
     return [left + ' '.repeat(Math.max(1, width - leftLength - rightLength)) + right];
-  if (widest < MIN_LEFT_COLUMN) return [...wrapWords(left, width), ' '.repeat(width - rightLength) + right];
-
+  if (widest < MIN_LEFT_COLUMN) {
+    const atEdge = (line: string) => ' '.repeat(width - printedLength(line)) + line;
+    return [...wrapWords(left, width), ...rightLines.map(atEdge)];
+  }
   const cut = left.replace(TAGS_AND_WORDS, (part) => (part.startsWith('<') ? part : part.slice(0, widest)));
   const [first = '', ...rest] = wrapWords(cut, widest);
   const gap = ' '.repeat(width - printedLength(first) - rightLength);

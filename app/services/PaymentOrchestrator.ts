@@ -1,15 +1,15 @@
 import { cancelOrRefund } from './checkout/cancelOrRefund';
 import { captureOrderPayment } from './checkout/capture';
 import { generateIdempotencyKey } from './checkout/keys';
-import { serializeOrderItemsCents } from './checkout/lines';
 import { mergeCheckoutOrderResult } from './checkout/mergeResult';
 import { payExistingOrder } from './checkout/payExistingOrder';
 import { buildPosOrderPayload } from './checkout/payload';
 import { processCheckout } from './checkout/processCheckout';
+import { serializeOrderItemsCents } from './orders/lines';
 
 export type { CancelOrRefundInput } from './checkout/cancelOrRefund';
 export type { CaptureInput } from './checkout/capture';
-export type { OrderableLine } from './checkout/lines';
+export type { OrderableLine } from './orders/lines';
 export type { PosOrderInput } from './checkout/payload';
 export type { PayExistingOrderInput } from './checkout/payExistingOrder';
 export type { CheckoutResult, ProcessCheckoutInput } from './checkout/processCheckout';

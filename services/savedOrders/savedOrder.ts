@@ -1,5 +1,5 @@
 import type { Order, OrderFulfillment, OrderItem } from '../../app/data/types';
-import { readStoredModifiers } from '../../app/services/orders/storedModifiers';
+import { readStoredModifiers, toTopping } from '../../app/services/orders/lines';
 import type { SavedOrder, SavedOrderItem } from './types';
 
 const toDollars = (cents: number | null | undefined): number => (cents ?? 0) / 100;
@@ -24,7 +24,7 @@ function toItem(line: OrderItem): SavedOrderItem {
     subTotal: line.subTotal ?? 0,
     total: line.total ?? 0,
     modifiers: line.modifiers ?? [],
-    toppings: options.map((option) => ({ ...option, price: toDollars(option.price_cents) })),
+    toppings: options.map(toTopping),
     instructions,
     specialInstructions: instructions,
     item: item ?? null,

@@ -1,5 +1,5 @@
 import type { CustomerAddressEntry, Id, IsoTime, Order, OrderItem } from '../../app/data/types';
-import type { OrderableLine } from '../../app/services/checkout/lines';
+import type { OrderableLine } from '../../app/services/orders/lines';
 import type { NumberLike } from '../../app/shared/numbers';
 import type { CartCustomer, CartProduct, OrderTiming, ToppingOption } from '../../app/store/cart/types';
 

@@ -1,9 +1,9 @@
 import type { Id } from '../../data/types';
+import { normalizeCartItemsForOrder } from '../orders/lines';
 import { isPaid } from '../orders/statusRules';
 import { orderService, type OrderView, type RestoredOrderOptions } from '../OrderService';
 import { payExistingOrder } from '../PaymentOrchestrator';
 import { isNetworkError } from '../supabase/client';
-import { normalizeCartItemsForOrder } from './cartLines';
 import type { OrderSnapshot } from './flow';
 import { feePayersOf, scheduledTimeOf } from './payload';
 import type { Sale } from './tenders';

@@ -4,9 +4,13 @@ import { toCents } from '../../shared/formatters';
 import { type NumberLike, readNumber, readWhole } from '../../shared/numbers';
 import { isTableNumber } from '../../store/cart/orderType';
 import { getCurrentTenantScope } from '../../utils/authStorage';
-import { normalizeCartItemsForOrder, serializeSavedItems } from './cartLines';
+import {
+  normalizeCartItemsForOrder,
+  type OrderableLine,
+  serializeOrderItemsCents,
+  serializeSavedItems,
+} from '../orders/lines';
 import type { FulfillmentData, OrderSnapshot } from './flow';
-import { type OrderableLine, serializeOrderItemsCents } from './lines';
 import type { OrderAddress, OrderContact, PosOrderPayload } from './types';
 
 /** What a new order is made of; amounts in cents. */

@@ -46,7 +46,10 @@ const toCashPayment = ({ amount, amountCents, received, change }: TakenTender) =
 });
 
 /** What an order is paid with and what it comes to, with the fees and tips of its cards. */
-export function sumUpSale({ serviceFee, total }: OrderSnapshot, taken: readonly TakenTender[]) {
+export function sumUpSale(
+  { serviceFee, total }: Pick<OrderSnapshot, 'serviceFee' | 'total'>,
+  taken: readonly TakenTender[],
+) {
   const sum = (centsOf: (tender: TakenTender) => number, tenders = taken) =>
     tenders.reduce((cents, tender) => cents + centsOf(tender), 0);
   const cards = taken.filter(({ method }) => CARD_METHODS.includes(method));

@@ -11,7 +11,7 @@ import { toCents } from '../../shared/formatters';
 import { type NumberLike, readCents } from '../../shared/numbers';
 import type { ToppingLookup } from '../../store/cart/types';
 import { getActiveRestaurantId, getBusinessId } from '../getBusinessId';
-import { buildOrderItemsRows, type LineTotal, type PricedCartLine } from './orderLines';
+import { buildOrderItemsRows, type LineTotal, type PricedCartLine } from './lines';
 import { transformOrder } from './transformOrder';
 import type { OrderView } from './types';
 

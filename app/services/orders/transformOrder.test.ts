@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { EmbeddedCharge } from '../../data/types';
 import { centsToDisplay } from './amounts';
+import { readStoredModifiers } from './lines';
 import { canCancelOrRefund, getAvailableStatuses } from './statusRules';
-import { readStoredModifiers } from './storedModifiers';
 import { transformOrder } from './transformOrder';
 import type { OrderRecord, OrderView } from './types';
 

@@ -3,8 +3,8 @@ import { formatOrderCode } from '../../shared/formatters';
 import { readWhole } from '../../shared/numbers';
 import { amountsOf, centsToDisplay, paymentOf } from './amounts';
 import { deliveryPlaceOf } from './deliveryPlace';
+import { readStoredModifiers } from './lines';
 import { DB_TO_UI_STATUS_MAP, ORDER_STATUSES } from './statusRules';
-import { readStoredModifiers } from './storedModifiers';
 import type { OrderLineRecord, OrderRecord, OrderView, OrderViewItem } from './types';
 
 function toItem(line: OrderLineRecord): OrderViewItem {

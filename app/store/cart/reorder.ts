@@ -1,19 +1,7 @@
 import type { Id } from '../../data/types';
+import { readStoredOption, toTopping } from '../../services/orders/lines';
 import { type NumberLike, readCents, readQuantity, readWhole } from '../../shared/numbers';
 import type { CartLine, ToppingSelection } from './types';
-
-interface PastModifier {
-  id?: Id | null;
-  name?: string | null;
-  /** Cents, like `price_cents`. */
-  price?: NumberLike;
-  price_cents?: NumberLike;
-  quantity?: NumberLike;
-  qty?: NumberLike;
-  group_id?: Id | null;
-  groupId?: Id | null;
-  modifier_id?: Id | null;
-}
 
 interface PastLine {
   productId?: Id | null;
@@ -23,7 +11,7 @@ interface PastLine {
   /** Cents of one unit with its modifiers. */
   price?: NumberLike;
   quantity?: number | null;
-  modifiers?: readonly (PastModifier | string)[] | null;
+  modifiers?: readonly (object | string)[] | null;
   instructions?: string | null;
   item?: { name?: string | null; price?: NumberLike; imgs?: string[] | null } | null;
 }
@@ -31,20 +19,6 @@ interface PastLine {
 /** What a reorder takes from the display form of an order. */
 export interface PastOrder {
   items?: readonly PastLine[] | null;
-}
-
-function toTopping(modifier: PastModifier | string): ToppingSelection {
-  if (typeof modifier === 'string') return modifier;
-  const cents = readWhole(modifier.price_cents ?? modifier.price);
-  const groupId = modifier.group_id ?? modifier.groupId ?? modifier.modifier_id;
-  return {
-    ...(modifier.id != null && { id: modifier.id }),
-    name: modifier.name,
-    price_cents: cents,
-    price: cents / 100,
-    quantity: readQuantity(modifier.quantity ?? modifier.qty),
-    ...(groupId != null && { group_id: groupId }),
-  };
 }
 
 const toppingsCents = (toppings: readonly ToppingSelection[]) =>
@@ -59,7 +33,9 @@ const toppingsCents = (toppings: readonly ToppingSelection[]) =>
 function toCartLine(line: PastLine, position: number): CartLine {
   const { item, instructions } = line;
   const id = line.productId ?? line.item_id ?? null;
-  const toppings = (line.modifiers ?? []).map(toTopping);
+  const toppings = (line.modifiers ?? []).map((option) =>
+    typeof option === 'string' ? option : toTopping(readStoredOption({ ...option })),
+  );
   const cents =
     readWhole(line.price) > 0 ? readWhole(line.price) - toppingsCents(toppings) : readWhole(item?.price);
   return {

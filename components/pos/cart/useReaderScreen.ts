@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useTerminal } from '../../../app/context/TerminalContext';
-import { serializeSavedItems } from '../../../app/services/checkout/cartLines';
+import { serializeSavedItems } from '../../../app/services/orders/lines';
 import { toCents } from '../../../app/shared/formatters';
 import { buildReaderDisplayCart, type ReaderCart } from '../../../services/terminal/readerRules';
 import type { CurrentOrder } from './useOrder';

@@ -9,7 +9,7 @@ const { storage } = await vi.hoisted(async () =>
 vi.mock('../../../platform/storage', () => ({ storage }));
 vi.mock('../../../platform/network', () => ({ getNetworkState: async () => ({ isConnected: true }) }));
 // An ended app's timers go on here: on a busy machine it sent its order anew after the next test had deleted that.
-vi.mock('./retryTimer');
+vi.mock('../../utils/retryTimer');
 
 const TOTALS = { subTotalCents: 500, salesTaxCents: 30, totalCents: 530 };
 

@@ -1,4 +1,5 @@
-import { readerScope, resolveTerminalLocationId, type ReaderScope } from './location';
+import { connectReader } from './connection';
+import { lacksToken, readerScope, resolveTerminalLocationId, type ReaderScope } from './location';
 import { readSavedReader } from './savedReader';
 import { beginSearch, endSearch, isCurrent, isSearching, scan } from './search';
 import type { DiscoveryType, SavedReaderPref } from './types';
@@ -23,7 +24,10 @@ export function forgetReconnection(): void {
 
 const isBusy = () => isSearching() || shown().connectionStatus !== 'disconnected';
 
-/** Looks, once, for the reader that was last connected here, and connects to it. Quiet: nobody asked for it. */
+/**
+ * Looks, once, for the reader that was last connected here, and connects to it. Quiet: nobody asked for it. Fails when
+ * the backend did not say what this takes; the next call then looks again.
+ */
 export async function reconnectSavedReader(): Promise<void> {
   const scope = readerScope();
   if (isTried || !scope.locationId) return;
@@ -35,7 +39,11 @@ export async function reconnectSavedReader(): Promise<void> {
   const target = await findTarget(scope);
   if (attempt !== mine || isBusy()) return;
   isTried = true;
-  if (target) await runAutoReconnectDiscoveryFlow(target);
+  if (!target) return;
+  await runAutoReconnectDiscoveryFlow(target);
+  if (attempt !== mine || shown().connectionStatus === 'connected' || !lacksToken()) return;
+  isTried = false;
+  throw new Error('The saved reader could not be looked for without a connection token.');
 }
 
 async function findTarget(scope: ReaderScope) {
@@ -51,7 +59,12 @@ async function runAutoReconnectDiscoveryFlow({
   simulated,
   locationId,
 }: NonNullable<Awaited<ReturnType<typeof findTarget>>>): Promise<void> {
-  const search = beginSearch(serialNumber);
+  const connections: Promise<unknown>[] = [];
+  const search = beginSearch({
+    serialNumber,
+    // The view tells why it failed.
+    onFound: (reader) => connections.push(connectReader(reader).catch(() => {})),
+  });
   show({
     readerType: TYPES[discoveryMethod],
     connectionStatus: 'reconnecting',
@@ -60,4 +73,5 @@ async function runAutoReconnectDiscoveryFlow({
   const place = discoveryMethod === 'internet' ? { locationId } : { timeout: SCAN_SECONDS };
   await scan({ discoveryMethod, simulated, ...place }).catch(() => {});
   if (isCurrent(search)) endSearch();
+  await Promise.all(connections);
 }

@@ -1,6 +1,5 @@
 import type { ConnectParams, TerminalReader } from '../../platform/cardReader';
-import { SerialQueue } from '../print/queue';
-import { formatConnectError, MISSING_LOCATION, SIMULATED_IN_LIVE_MODE, toError } from './failures';
+import { formatConnectError, MISSING_LOCATION, SIMULATED_IN_LIVE_MODE, soon, toError } from './failures';
 import {
   isPlaceholderTerminalLocationId,
   readerScope,
@@ -12,8 +11,8 @@ import { isSmartScreenReader } from './readerRules';
 import { forgetSavedReader, saveReader } from './savedReader';
 import { ensureSdkInitialized } from './sdk';
 import { endSearch, foundSimulated } from './search';
-import { letReaderGo, syncNativeReaderState } from './sync';
-import { show, showConnected, showDisconnected, shown } from './view';
+import { letReaderGo, syncNativeReaderState, takeReader } from './sync';
+import { show, showDisconnected, shown } from './view';
 
 interface Connection {
   reader: TerminalReader;
@@ -24,7 +23,7 @@ interface Connection {
 
 let current: Connection | null = null;
 /** One that was given up may still be under way in the reader's library. */
-const lane = new SerialQueue();
+let underWay: Promise<unknown> = Promise.resolve();
 
 export const isConnecting = () => current !== null;
 
@@ -52,7 +51,10 @@ export async function connectReader(reader: TerminalReader | null): Promise<Term
     error: null,
   });
   try {
-    return await lane.enqueue(() => executeConnectReaderFlow(connection));
+    const earlier = soon(underWay).catch(() => {});
+    const connecting = earlier.then(() => executeConnectReaderFlow(connection));
+    underWay = connecting.catch(() => {});
+    return await connecting;
   } finally {
     if (current === connection) {
       current = null;
@@ -74,7 +76,7 @@ async function executeConnectReaderFlow(connection: Connection): Promise<Termina
       return null;
     }
     if (!reader) throw toError(error ?? { message: '' });
-    showConnected(reader);
+    takeReader(reader);
     await remember(connection, reader, locationId);
     return reader;
   } catch (failure) {

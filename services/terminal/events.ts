@@ -1,6 +1,6 @@
 import { showToast } from '../../app/store/toasts';
 import type { TerminalCallbacks } from '../../platform/cardReader';
-import { connectReader, isConnecting } from './connection';
+import { isConnecting } from './connection';
 import { takeFoundReaders } from './search';
 import { adoptReader, normalizeSdkConnectionStatus } from './sync';
 import { onUpdateFinished, onUpdateProgress, onUpdateReported, onUpdateStarted } from './updates';
@@ -37,11 +37,7 @@ function onConnectionStatus(sdkStatus: string): void {
 
 /** What the reader's library reports by itself. */
 export const READER_EVENTS: TerminalCallbacks = {
-  onUpdateDiscoveredReaders(readers) {
-    const saved = takeFoundReaders(readers);
-    // The view tells why it failed.
-    if (saved) connectReader(saved).catch(() => {});
-  },
+  onUpdateDiscoveredReaders: takeFoundReaders,
   onDidChangeConnectionStatus: onConnectionStatus,
   onDidChangePaymentStatus(paymentStatus) {
     if (paymentStatus) show({ paymentStatus });

@@ -1,5 +1,6 @@
 import { messageOf, textField } from '../../app/shared/fields';
 import type { DeviceFailure } from '../../platform/cardReader';
+import { inTime } from '../../platform/timeLimit';
 import type { DiscoveryType, ReaderOutcome } from './types';
 
 export const NOT_INITIALIZED = 'Stripe Terminal SDK is not initialized.';
@@ -13,10 +14,15 @@ const codeAndMessage = (failure: unknown) => `${textField(failure, 'code')} ${me
 export const toError = ({ code, message }: DeviceFailure): Error =>
   Object.assign(new Error(message), { code });
 
+const LONGEST_WAIT_MS = 3_000;
+
+/** A reader that is switched off or out of range may leave a question open for ever, with staff waiting. */
+export const soon = <Answer>(answer: Promise<Answer>) => inTime(answer, LONGEST_WAIT_MS);
+
 /** Answers with the failure of a step in which nobody expects one. */
 export async function withoutFailing(step: Promise<ReaderOutcome> | undefined): Promise<ReaderOutcome> {
   try {
-    return (await step) ?? {};
+    return step ? await soon(step) : {};
   } catch (failure) {
     return { error: { message: messageOf(failure) } };
   }

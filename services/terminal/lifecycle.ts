@@ -1,13 +1,15 @@
+import { RetryTimer } from '../../app/utils/retryTimer';
 import { forgetReconnection, reconnectSavedReader } from './autoReconnect';
 import { abandonConnection, isConnecting } from './connection';
-import { forgetTerminalLocation, isActiveScope, type ReaderScope } from './location';
+import { forgetTerminalLocation, isActiveScope, readerScope, type ReaderScope } from './location';
 import { clearCachedCredentials } from './payments';
-import { ensureSdkInitialized, readySdk } from './sdk';
+import { ensureSdkInitialized } from './sdk';
 import { endSearch, isSearching, stopScan } from './search';
 import { letReaderGo, syncNativeReaderState } from './sync';
 import { showStart, shown } from './view';
 
 let resetting: Promise<void> = Promise.resolve();
+const retry = new RetryTimer(() => bringUpReader(readerScope()));
 
 /** Lets the reader go: it belongs to the business, location and payment mode that were left. */
 export function resetTerminal(): Promise<void> {
@@ -17,6 +19,8 @@ export function resetTerminal(): Promise<void> {
 }
 
 function startAnew(): void {
+  retry.stop();
+  retry.resetDelay();
   forgetReconnection();
   forgetTerminalLocation();
   abandonConnection();
@@ -32,26 +36,27 @@ async function resetTerminalReaderStateFlow(): Promise<void> {
   startAnew();
 }
 
-/** Prepares the reader's library for the business and finds the reader that staff use there. */
+/** Prepares the reader's library for the business and finds the reader that staff use there, sooner or later. */
 export async function bringUpReader(scope: ReaderScope): Promise<void> {
   await resetting;
-  if (!isActiveScope(scope)) return;
+  if (!scope.businessId || !isActiveScope(scope)) return;
   try {
     await ensureSdkInitialized();
+    await syncNativeReaderState();
+    await reconnectSavedReader();
+    retry.resetDelay();
   } catch {
-    // Without a network, for one. The next call tries again.
-    return;
+    // Network or backend are gone for a moment, and without the reader no card can be taken.
+    if (isActiveScope(scope)) retry.startAfterOutage();
   }
-  await syncNativeReaderState();
-  await reconnectSavedReader();
 }
 
 /** The reader may have come or gone while the app was in the background. */
 export async function syncOnReturn(): Promise<void> {
   const { connectionStatus, paymentStatus } = shown();
   const isPaying = paymentStatus === 'waitingForInput' || paymentStatus === 'processing';
-  if (!readySdk() || isSearching() || isConnecting() || connectionStatus === 'connecting' || isPaying) return;
-  await syncNativeReaderState();
+  if (isSearching() || isConnecting() || connectionStatus === 'connecting' || isPaying) return;
+  await bringUpReader(readerScope());
 }
 
 export function stopReader(): void {

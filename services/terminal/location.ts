@@ -52,11 +52,18 @@ function remember(scope: ReaderScope, id: string | null | undefined): string | n
 const readStoredId = async ({ businessId, locationId, testMode }: ReaderScope) =>
   (await fetchTerminalLocation({ businessId, locationId, testMode }))?.stripe_id;
 
+let isTokenMissing = false;
+/** Whether the library's last request for a token failed. Its own errors hardly tell. */
+export const lacksToken = () => isTokenMissing;
+
 /** What the reader's library asks for whenever it needs to prove whom it works for. */
 export async function fetchTerminalConnectionTokenFlow(): Promise<string> {
   try {
-    return await requestToken(readerScope());
+    const token = await requestToken(readerScope());
+    isTokenMissing = false;
+    return token;
   } catch (error) {
+    isTokenMissing = true;
     const text = messageOf(error) || 'Failed to fetch Stripe Terminal connection token.';
     console.warn('[TerminalProvider] fetchConnectionToken error:', text);
     throw new Error(text, { cause: error });
@@ -82,13 +89,17 @@ async function requestToken(scope: ReaderScope): Promise<string> {
   return answer.secret;
 }
 
-/** Where the active location's readers are registered. The backend registers a place when there is none yet. */
+/**
+ * Where the active location's readers are registered. The backend registers a place when there is none yet, unless the
+ * caller only wants to know.
+ */
 export async function resolveTerminalLocationId({ provisionIfMissing = true } = {}): Promise<string | null> {
   const scope = readerScope();
   if (!scope.businessId || !scope.locationId) return null;
   if (resolved?.scopeKey === scopeKey(scope)) return resolved.stripeLocationId;
-  const stored = remember(scope, await readStoredId(scope).catch(() => null));
-  return stored || !provisionIfMissing ? stored : provision(scope);
+  const reading = readStoredId(scope);
+  if (!provisionIfMissing) return remember(scope, await reading);
+  return remember(scope, await reading.catch(() => null)) ?? provision(scope);
 }
 
 async function provision(scope: ReaderScope): Promise<string> {

@@ -1,7 +1,7 @@
 import { messageOf } from '../../app/shared/fields';
 import { readCents } from '../../app/shared/numbers';
 import type { PaymentIntentResult, StripeTerminal } from '../../platform/cardReader';
-import { NOT_INITIALIZED, withoutFailing } from './failures';
+import { NOT_INITIALIZED, soon, withoutFailing } from './failures';
 import { isSmartScreenReader, type ReaderDisplayCart } from './readerRules';
 import { ensureSdkInitialized, readySdk } from './sdk';
 import type { ReaderOutcome, TerminalOperations } from './types';
@@ -28,7 +28,8 @@ export const processPaymentIntent: TerminalOperations['processPaymentIntent'] = 
 
 export async function cancelCollectPaymentMethod(): Promise<ReaderOutcome> {
   show({ terminalDisplayMessage: '' });
-  return (await readySdk()?.cancelCollectPaymentMethod()) ?? {};
+  const sdk = readySdk();
+  return sdk ? soon(sdk.cancelCollectPaymentMethod()) : {};
 }
 
 export const clearCachedCredentials = () => withoutFailing(readySdk()?.clearCachedCredentials());

@@ -1,11 +1,17 @@
 import type { DeviceFailure, DiscoveryParams, TerminalReader } from '../../platform/cardReader';
+import { soon } from './failures';
 import { ensureSdkInitialized, readySdk } from './sdk';
 import { show, shown } from './view';
 
 /** A search for readers, by staff or by the app itself. */
 interface Search {
   /** The saved reader that the app looks for. */
-  awaitedSerial?: string;
+  saved?: SavedSearch;
+}
+
+interface SavedSearch {
+  serialNumber: string;
+  onFound: (reader: TerminalReader) => void;
 }
 
 let current: Search | null = null;
@@ -17,15 +23,15 @@ export const isSearching = () => current !== null || scanning !== null;
 /** Whether the readers found last are simulated ones. */
 export const foundSimulated = () => isSimulated;
 
-export function beginSearch(awaitedSerial?: string): Search {
+export function beginSearch(saved?: SavedSearch): Search {
   endSearch();
-  current = { awaitedSerial };
+  current = { saved };
   return current;
 }
 
 /** Whoever is searching finds itself overtaken, and shows nothing more. */
 export function endSearch(): void {
-  const wasReconnecting = current?.awaitedSerial && shown().connectionStatus === 'reconnecting';
+  const wasReconnecting = current?.saved && shown().connectionStatus === 'reconnecting';
   current = null;
   show({
     isDiscovering: false,
@@ -57,16 +63,15 @@ export async function scan(params: DiscoveryParams): Promise<DeviceFailure | und
 export async function stopScan(): Promise<void> {
   const running = scanning;
   if (!running) return;
-  await readySdk()
-    ?.cancelDiscovering()
-    .catch(() => {});
-  await running.catch(() => {});
+  const cancelling = Promise.resolve(readySdk()?.cancelDiscovering()).catch(() => {});
+  await soon(Promise.all([cancelling, running])).catch(() => {});
+  if (scanning === running) scanning = null;
 }
 
-/** Shows what a scan found; gives the saved reader when it is among them. */
-export function takeFoundReaders(readers: TerminalReader[]): TerminalReader | undefined {
-  if (!current) return undefined;
+export function takeFoundReaders(readers: TerminalReader[]): void {
+  if (!current) return;
   show({ discoveredReaders: readers, ...(readers.length > 0 && { error: null, discoveryNotice: null }) });
-  const { awaitedSerial } = current;
-  return awaitedSerial ? readers.find(({ serialNumber }) => serialNumber === awaitedSerial) : undefined;
+  const { saved } = current;
+  const found = saved && readers.find(({ serialNumber }) => serialNumber === saved.serialNumber);
+  if (found) saved.onFound(found);
 }

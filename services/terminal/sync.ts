@@ -1,4 +1,5 @@
 import type { StripeTerminal } from '../../platform/cardReader';
+import { soon } from './failures';
 import { isValidNativeReader } from './readerModels';
 import { readySdk } from './sdk';
 import type { NativeReaderState, ReaderConnectionStatus, TerminalReader } from './types';
@@ -18,15 +19,19 @@ const STATUSES = new Map<string | null, ReaderConnectionStatus>([
 export const normalizeSdkConnectionStatus = (status: string | null) => STATUSES.get(status) ?? null;
 
 let running: Promise<NativeReaderState> | null = null;
+/** There until the library has disconnected, though nobody waits that long for a reader that doesn't answer. */
 let lettingGo: Promise<unknown> | null = null;
 
 /** Disconnects whatever reader the library holds. Nobody is told: this is always asked for. */
 export async function letReaderGo(): Promise<void> {
   showDisconnected();
   const disconnecting = Promise.resolve(readySdk()?.disconnectReader()).catch(() => {});
-  lettingGo = disconnecting;
-  await disconnecting;
-  if (lettingGo === disconnecting) lettingGo = null;
+  const waiting = soon(disconnecting).catch(() => {});
+  lettingGo = waiting;
+  void disconnecting.finally(() => {
+    if (lettingGo === waiting) lettingGo = null;
+  });
+  await waiting;
   showDisconnected();
 }
 
@@ -35,11 +40,17 @@ export function adoptReader(reader: TerminalReader | null): void {
   if (!lettingGo && isValidNativeReader(reader)) showConnected(reader);
 }
 
+/** For a reader that was just connected: the one before is gone, whether it answered or not. */
+export function takeReader(reader: TerminalReader): void {
+  lettingGo = null;
+  showConnected(reader);
+}
+
 /** Shows the connection as the reader's library has it. Callers at the same time share one look. */
 export async function syncNativeReaderState(): Promise<NativeReaderState> {
   await lettingGo;
   const sdk = readySdk();
-  if (!sdk) return NOT_CONNECTED;
+  if (!sdk || lettingGo) return NOT_CONNECTED;
   running ??= syncNativeReaderStateFlow(sdk).finally(() => {
     running = null;
   });
@@ -49,9 +60,9 @@ export async function syncNativeReaderState(): Promise<NativeReaderState> {
 async function syncNativeReaderStateFlow(sdk: StripeTerminal): Promise<NativeReaderState> {
   const wasDisconnected = shown().connectionStatus === 'disconnected';
   const [sdkStatus, reader, paymentStatus] = await Promise.all([
-    sdk.getConnectionStatus().catch(() => null),
-    sdk.getConnectedReader().catch(() => null),
-    sdk.getPaymentStatus().catch(() => null),
+    soon(sdk.getConnectionStatus()).catch(() => null),
+    soon(sdk.getConnectedReader()).catch(() => null),
+    soon(sdk.getPaymentStatus()).catch(() => null),
   ]);
   const { connectionStatus } = shown();
   // The reader went away while the library was asked.

@@ -23,7 +23,9 @@ const en = {
     alreadyPaidTitle: 'Already Paid',
     alreadyPaidText:
       'These card payments belong to an order that is recorded and paid. Look for it in the orders before you charge again.',
-    releasedLater: 'Unfinished card payment released: {{payments}}',
+    givenBackTitle: 'Card Payment Given Back',
+    givenBackText:
+      'Back on the card: {{payments}}. No order was recorded for it. If the guest has the food, it is not paid.',
   },
   cart: {
     paidStays: 'This order is already paid, so it stays. Only the cart was emptied.',
@@ -89,7 +91,9 @@ const es: ExtraTexts = {
     alreadyPaidTitle: 'Ya está pagado',
     alreadyPaidText:
       'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búscalo en los pedidos antes de volver a cobrar.',
-    releasedLater: 'Pago con tarjeta inconcluso liberado: {{payments}}',
+    givenBackTitle: 'Pago con tarjeta devuelto',
+    givenBackText:
+      'Devuelto a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
   },
   cart: {
     paidStays: 'Este pedido ya está pagado, así que se conserva. Solo se vació el carrito.',
@@ -154,7 +158,9 @@ const fr: ExtraTexts = {
     alreadyPaidTitle: 'Déjà payé',
     alreadyPaidText:
       "Ces paiements par carte appartiennent à une commande enregistrée et payée. Cherchez-la dans les commandes avant d'encaisser à nouveau.",
-    releasedLater: 'Paiement par carte inachevé libéré : {{payments}}',
+    givenBackTitle: 'Paiement par carte rendu',
+    givenBackText:
+      "Rendu sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, ils ne sont pas payés.",
   },
   cart: {
     paidStays: 'Cette commande est déjà payée et reste donc en place. Seul le panier a été vidé.',

@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { configure, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { lose, repairNetwork, shakyFetch } from './testing/shakyNetwork';
+import { holdUp, lose, repairNetwork, shakyFetch } from './testing/shakyNetwork';
 
 // The payment dialogs on a running backend whose card processor keeps a ledger: whatever happens at the counter, the
 // ledger holds exactly what the screen says.
@@ -33,10 +33,20 @@ beforeAll(async () => {
   counter.startRegister();
 }, 60_000);
 
-beforeEach(async () => {
+const openCards = () => [...disk.keys()].filter((key) => key.startsWith('open-card'));
+
+/** What the last test left on cards is given back, and staff have read so. */
+async function clearCounter() {
   repairNetwork();
   counter.closePayment();
   await closed();
+  await waitFor(() => expect(openCards()).toEqual([]), SOON);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  for (const ok of screen.queryAllByRole('button', { name: 'OK' })) await userEvent.click(ok);
+}
+
+beforeEach(async () => {
+  await clearCounter();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   earlier = new Set([...earlier, ...(await readLedger()).map(({ id }) => id)]);
   counter.openPayment();
@@ -284,7 +294,7 @@ it.each<Scene>([
       await press('Close');
       await says(/^Still on the card: \$10\.00 \(•••• 4242\)/);
       await press('OK');
-      await says('Unfinished card payment released: $10.00');
+      await says(/^Back on the card: \$10\.00/);
     },
     leaves: [],
   },
@@ -351,16 +361,35 @@ it('a card payment that the processor does not know is forgotten, but none that 
     await intents.rememberIntent({ intentId, stripeAccountId, amountCents: 1000, businessId: 1 });
   }
   await intents.settleOpenIntents();
-  expect([...disk.keys()].filter((key) => key.startsWith('open-card'))).toEqual([
-    'open-card-intent:pi_refused',
-  ]);
+  expect(openCards()).toEqual(['open-card-intent:pi_refused']);
   expect(warn).toHaveBeenCalledWith(expect.stringContaining('pi_unknown'));
-  expect(screen.queryByText(/^Unfinished card payment released/)).toBeNull();
+  expect(screen.queryByText(/^Back on the card/)).toBeNull();
   await intents.forgetRecordedIntents(['pi_refused']);
 }, 30_000);
 
+it('a guest pays while an earlier card is still being released', async () => {
+  counter.closePayment();
+  await closed();
+  const records = await import('../../app/services/payments/openIntentRecords');
+  const intents = await import('../../app/services/payments/openIntents');
+  const left = { intentId: 'pi_left', stripeAccountId: 'acct_1NjpT3stRiver01', amountCents: 900 };
+  await records.keepRecord({ ...left, businessId: 1 });
+  counter.openPayment();
+  await readCard();
+  await listed(1);
+  const goOn = holdUp('functions/v1/cancel');
+  const settling = intents.settleOpenIntents();
+  await press('Process Payment');
+  await closed();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  goOn();
+  await settling;
+  expect(await onCards()).toEqual([4000]);
+  expect(screen.queryByText('Already Paid')).toBeNull();
+}, 30_000);
+
 it('the app ends with tenders listed', async () => {
-  await keyIn('10');
+  await readCard(/^15%/);
   await listed(1);
   lose('request', '', Infinity);
   counter.stopRegister();
@@ -368,7 +397,13 @@ it('the app ends with tenders listed', async () => {
   vi.resetModules();
   const { settleOpenIntents } = await import('../../app/services/payments/openIntents');
   repairNetwork();
-  expect(await onCards()).toEqual([1000]);
+  expect(await onCards()).toEqual([4600]);
+  const say = vi.spyOn(await import('../../platform/alert'), 'showNativeAlert');
   await settleOpenIntents();
   expect(await onCards()).toEqual([]);
+  expect(say).toHaveBeenCalledWith(
+    'Card Payment Given Back',
+    expect.stringContaining('$46.00'),
+    expect.anything(),
+  );
 }, 30_000);

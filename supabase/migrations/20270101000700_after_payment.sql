@@ -226,7 +226,11 @@ declare
   v_answer jsonb;
 begin
   if coalesce(p_request ->> 'order_id', p_request ->> 'transaction_id') is null then
-    return jsonb_build_object('intent_id', p_request ->> 'intent_id', 'status', 'canceled');
+    return jsonb_build_object(
+      'intent_id', p_request ->> 'intent_id', 'status', 'canceled',
+      -- What was given back to the card.
+      'amount', coalesce((p_results -> 0 ->> 'amount')::integer, 0)
+    );
   end if;
   v_order := private.order_of_request(p_user_id, p_request);
   v_answer := private.settled_answer(v_order, 'cancel', p_key);

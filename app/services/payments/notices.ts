@@ -1,6 +1,5 @@
 import { showNativeAlert } from '../../../platform/alert';
 import { translate } from '../../i18n/translate';
-import { showToast } from '../../store/toasts';
 
 /** Money matters that outlast a dialog stay on the screen until somebody has read them. */
 export const alertStaff = (title: string, message: string) =>
@@ -9,5 +8,9 @@ export const alertStaff = (title: string, message: string) =>
 export const tellAlreadyPaid = () =>
   alertStaff(translate('payment.alreadyPaidTitle'), translate('payment.alreadyPaidText'));
 
-export const tellReleasedLater = (amounts: readonly string[]) =>
-  showToast('success', translate('payment.releasedLater', { payments: amounts.join(', ') }));
+/** The guest may have read "Approved" and left. */
+export const tellGivenBack = (amounts: readonly string[]) =>
+  alertStaff(
+    translate('payment.givenBackTitle'),
+    translate('payment.givenBackText', { payments: amounts.join(', ') }),
+  );

@@ -1,11 +1,12 @@
 import { fetchChargeOfIntent } from '../../data/payments/charges';
 import type { Id } from '../../data/types';
-import { textField } from '../../shared/fields';
+import { at, textField } from '../../shared/fields';
 import { formatMoneyCents } from '../../shared/formatters';
+import { readCents } from '../../shared/numbers';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { cancelOrRefund } from '../checkout/cancelOrRefund';
 import { EdgeFunctionError, isNetworkError } from '../supabase/client';
-import { tellAlreadyPaid, tellReleasedLater } from './notices';
+import { tellAlreadyPaid, tellGivenBack } from './notices';
 import { findRecord, findRecords, forgetIntents, keepRecord } from './openIntentRecords';
 
 // Card payments are kept on this device from before they are authorised until they are released or pay a recorded
@@ -53,14 +54,14 @@ export async function rememberIntent({ intentId, stripeAccountId, amountCents, b
   });
 }
 
-const voids = new Map<string, Promise<boolean>>();
+const voids = new Map<string, Promise<number>>();
 
 /**
- * Gives the money of a card payment back. Resolves only when none is left on the card, to whether there can have been
- * any, and rejects with a `PaysRecordedOrderError` when it pays an order; after any other failure the card may still be
+ * Gives the money of a card payment back. Resolves only when none is left on the card, to the cents that were, tip
+ * included, and rejects with a `PaysRecordedOrderError` when it pays an order; after any other failure the card may still be
  * charged. May be repeated, also while it runs.
  */
-export function voidIntent(intentId: string, stripeAccountId?: string | null): Promise<boolean> {
+export function voidIntent(intentId: string, stripeAccountId?: string | null): Promise<number> {
   const current =
     voids.get(intentId) ?? release(intentId, stripeAccountId).finally(() => voids.delete(intentId));
   voids.set(intentId, current);
@@ -70,12 +71,14 @@ export function voidIntent(intentId: string, stripeAccountId?: string | null): P
 const isUnknownPayment = (error: unknown) =>
   error instanceof EdgeFunctionError && textField(error.data, 'code') === 'resource_missing';
 
-async function release(intentId: string, accountInUse?: string | null): Promise<boolean> {
+async function release(intentId: string, accountInUse?: string | null): Promise<number> {
   const record = await findRecord(intentId);
   const stripeAccountId = record?.stripeAccountId ?? accountInUse;
   const { businessId } = record ?? {};
   try {
-    await cancelOrRefund({ intentId, stripeAccountId, businessId, actionType: 'cancel' });
+    const answer = await cancelOrRefund({ intentId, stripeAccountId, businessId, actionType: 'cancel' });
+    await forgetIntents([intentId]);
+    return readCents(at(answer, 'amount'));
   } catch (error) {
     if (isNetworkError(error)) throw error;
     const isRecorded = Boolean(await fetchChargeOfIntent(intentId));
@@ -85,10 +88,8 @@ async function release(intentId: string, accountInUse?: string | null): Promise<
     await forgetIntents([intentId]);
     if (isRecorded) throw new PaysRecordedOrderError(error);
     console.warn(`[openIntents] The card processor knows no payment ${intentId}; it is forgotten.`);
-    return false;
+    return 0;
   }
-  await forgetIntents([intentId]);
-  return true;
 }
 
 /** To be called once the backend has recorded an order with these card payments. */
@@ -96,15 +97,18 @@ export const forgetRecordedIntents = forgetIntents;
 
 /** Releases what ended payments left on cards: to be called at start and when the network returns. Never rejects. */
 export async function settleOpenIntents(): Promise<void> {
-  const released: string[] = [];
-  for (const { intentId, amountCents } of await findRecords()) {
-    if (inUse?.has(intentId) || voids.has(intentId)) continue;
+  const givenBack: string[] = [];
+  for (const { intentId } of await findRecords()) {
+    // A release may take long; by now this one may pay an order.
+    const isLeft = await findRecord(intentId);
+    if (!isLeft || inUse?.has(intentId) || voids.has(intentId)) continue;
     try {
-      if (await voidIntent(intentId)) released.push(formatMoneyCents(amountCents));
+      const cents = await voidIntent(intentId);
+      if (cents > 0) givenBack.push(formatMoneyCents(cents));
     } catch (error) {
       // The order was recorded without an answer, so its cart still looks unpaid.
       if (error instanceof PaysRecordedOrderError) tellAlreadyPaid();
     }
   }
-  if (released.length) tellReleasedLater(released);
+  if (givenBack.length) tellGivenBack(givenBack);
 }

@@ -97,6 +97,12 @@ async function refundPart(payment: Payment, intent: Intent): Promise<void> {
   if (left > 0) await refund(payment, intent, left);
 }
 
+/** What was held or taken, tip included; nothing while no card was accepted. */
+function amountOf(intent: Intent): number {
+  if (intent.status === 'succeeded') return intent.amount_received;
+  return chargeOf(intent)?.status === 'succeeded' ? intent.amount : 0;
+}
+
 const ACTIONS = {
   verify: async (_payment: Payment, intent: Intent) => checkPaid(intent),
   capture,
@@ -113,7 +119,7 @@ function report(intent: Intent) {
   return {
     intent_id: intent.id,
     status: intent.status,
-    amount: intent.status === 'succeeded' ? intent.amount_received : intent.amount,
+    amount: amountOf(intent),
     refunded: refundedOf(intent),
     card_country: card?.country ?? undefined,
     fee_cents: feeOf('stripe_fee'),

@@ -23,6 +23,11 @@ const en = {
     alreadyPaidTitle: 'Already Paid',
     alreadyPaidText:
       'These card payments belong to an order that is recorded and paid. Look for it in the orders before you charge again.',
+    giveBackTitle: 'Give the Money Back?',
+    giveBackText:
+      'Already charged: {{payments}}. The money goes back to the card, and the order is not paid.',
+    giveBack: 'Give Back',
+    keep: 'Keep Payment',
     givenBackTitle: 'Card Payment Given Back',
     givenBackText:
       'Back on the card: {{payments}}. No order was recorded for it. If the guest has the food, it is not paid.',
@@ -91,6 +96,10 @@ const es: ExtraTexts = {
     alreadyPaidTitle: 'Ya está pagado',
     alreadyPaidText:
       'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búscalo en los pedidos antes de volver a cobrar.',
+    giveBackTitle: '¿Devolver el dinero?',
+    giveBackText: 'Ya cobrado: {{payments}}. El dinero vuelve a la tarjeta y el pedido queda sin pagar.',
+    giveBack: 'Devolver',
+    keep: 'Conservar el pago',
     givenBackTitle: 'Pago con tarjeta devuelto',
     givenBackText:
       'Devuelto a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
@@ -158,6 +167,11 @@ const fr: ExtraTexts = {
     alreadyPaidTitle: 'Déjà payé',
     alreadyPaidText:
       "Ces paiements par carte appartiennent à une commande enregistrée et payée. Cherchez-la dans les commandes avant d'encaisser à nouveau.",
+    giveBackTitle: "Rendre l'argent ?",
+    giveBackText:
+      "Déjà débité : {{payments}}. L'argent retourne sur la carte et la commande n'est pas payée.",
+    giveBack: 'Rendre',
+    keep: 'Garder le paiement',
     givenBackTitle: 'Paiement par carte rendu',
     givenBackText:
       "Rendu sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, ils ne sont pas payés.",

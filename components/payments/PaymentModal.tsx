@@ -7,6 +7,7 @@ import { ConfirmModal } from '../ConfirmModal';
 import CardPaymentModal from './CardPaymentModal';
 import CashPaymentModal from './CashPaymentModal';
 import { isCashAllowedForFulfillment } from './cashRules';
+import { describeCard } from './dialog/cards';
 import { Payment } from './dialog/payment';
 import { PaymentPanel } from './dialog/PaymentPanel';
 import { includesServiceFee, sumUp } from './dialog/paymentSums';
@@ -76,6 +77,18 @@ function PaymentDialog(props: DialogProps) {
         />
       ) : null}
       {opened === 'keyed-in' ? <KeyedInPaymentModal {...cardProps} /> : null}
+      <ConfirmModal
+        visible={state.question !== null}
+        title={t('payment.giveBackTitle')}
+        message={t('payment.giveBackText', {
+          payments: (state.question?.cards ?? []).map(describeCard).join(', '),
+        })}
+        confirmText={t('payment.giveBack')}
+        cancelText={t('payment.keep')}
+        iconName="card-outline"
+        onConfirm={payment.giveBack}
+        onCancel={payment.keepCards}
+      />
       <ConfirmModal
         visible={opened === 'pay-later'}
         title={t('payments.payLater')}

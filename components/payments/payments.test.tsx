@@ -183,6 +183,8 @@ it.each<Scene>([
       await keyIn('12');
       await listed(2);
       await pressTwice('Remove $10.00 Keyed-In Card');
+      await says(/^Already charged: \$10\.00 \(•••• 4242\)/);
+      await pressTwice('Give Back');
       await listed(1);
     },
     leaves: [1200],
@@ -192,12 +194,28 @@ it.each<Scene>([
     play: async () => {
       await keyIn('10');
       await listed(1);
-      await readCard();
+      await readCard(/^15%/);
       await listed(2);
       await pressTwice('Close');
+      await says(/^Already charged: \$10\.00 \(•••• 4242\), \$34\.50 /);
+      await press('Give Back');
       await closed();
     },
     leaves: [],
+  },
+  {
+    happens: 'way out and bin are pressed by mistake',
+    play: async () => {
+      await readCard();
+      await listed(1);
+      await press('Close');
+      await press('Keep Payment');
+      await press(/^Remove/);
+      await press('Keep Payment');
+      await press('Process Payment');
+      await closed();
+    },
+    leaves: [4000],
   },
   {
     happens: 'a typed card is declined and the customer gives up',
@@ -268,6 +286,7 @@ it.each<Scene>([
       await listed(1);
       lose('request', 'functions/v1/cancel');
       await press(/^Remove/);
+      await press('Give Back');
       await says('Not released yet');
     },
     leaves: [1000],
@@ -279,6 +298,7 @@ it.each<Scene>([
       await listed(1);
       lose('answer', 'functions/v1/cancel');
       await press(/^Remove/);
+      await press('Give Back');
       await says('Not released yet');
       await press(/^Remove/);
       await listed(0);
@@ -292,6 +312,7 @@ it.each<Scene>([
       await listed(1);
       lose('request', 'functions/v1/cancel');
       await press('Close');
+      await press('Give Back');
       await says(/^Still on the card: \$10\.00 \(•••• 4242\)/);
       await press('OK');
       await says(/^Back on the card: \$10\.00/);
@@ -308,6 +329,7 @@ it.each<Scene>([
       await press('Process Payment');
       await says('Payment Failed');
       await press('Close');
+      await press('Give Back');
       await closed();
     },
     leaves: [3000],
@@ -335,6 +357,7 @@ it.each<Scene>([
       await press('Process Payment');
       await says('Payment Failed');
       await press('Close');
+      await press('Give Back');
       await closed();
     },
     leaves: [],

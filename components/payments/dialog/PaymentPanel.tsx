@@ -34,15 +34,15 @@ export function PaymentPanel({
   const { t } = useI18n();
   const isBusy = state.step !== null;
   return (
-    <AppModal visible={visible} onRequestClose={() => void payment.close()} width={940} testID="payment">
+    <AppModal visible={visible} onRequestClose={payment.close} width={940} testID="payment">
       <AmountsHeader
         totalAmount={state.totalAmount}
         remainingAmount={sums.remainingAmount}
         isBusy={isBusy}
-        onClose={() => void payment.close()}
+        onClose={payment.close}
       />
       <ScrollView contentContainerStyle={styles.body} bounces={false}>
-        <TenderCards state={state} onRemove={(tender) => void payment.remove(tender)} />
+        <TenderCards state={state} onRemove={payment.remove} />
         {state.begun ? (
           <Notice tone="warning" text={t('payment.begunHeld', { payment: describeCard(state.begun) })}>
             <Button

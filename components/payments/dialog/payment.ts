@@ -21,6 +21,8 @@ export interface PaymentState {
   releasingId: number | null;
   /** Tenders that staff removed, but whose card could not be released. */
   heldIds: readonly number[];
+  /** Charged cards whose money staff are about to give back, and the step that does it. */
+  question: { cards: readonly CardPayment[]; goOn: () => Promise<void> } | null;
 }
 
 type Host = Pick<PaymentModalProps, 'onClose' | 'onPaymentComplete' | 'onPayLater'> & {
@@ -47,6 +49,7 @@ export class Payment {
       step: null,
       releasingId: null,
       heldIds: [],
+      question: null,
     }));
   }
 
@@ -97,7 +100,30 @@ export class Payment {
     this.forget(id);
   };
 
-  readonly remove = (tender: PaymentEntry): Promise<void> =>
+  readonly remove = (tender: PaymentEntry): void => {
+    const card = cardPaymentOf(tender);
+    this.askFirst(card ? [card] : [], () => this.takeOut(tender));
+  };
+
+  readonly close = (): void => this.askFirst(this.cards(), this.giveUp);
+
+  readonly keepCards = (): void => this.store.setState({ question: null });
+
+  readonly giveBack = (): void => {
+    const { question } = this.state;
+    this.keepCards();
+    void question?.goOn();
+  };
+
+  /** The guest may have read "Approved" and left with the food: a slip must not give the money back. */
+  private askFirst(cards: readonly CardPayment[], goOn: () => Promise<void>): void {
+    if (!this.isFree) return;
+    const charged = cards.filter(({ tender }) => tender && !this.state.heldIds.includes(tender.id));
+    if (charged.length) this.store.setState({ question: { cards: charged, goOn } });
+    else void goOn();
+  }
+
+  private readonly takeOut = (tender: PaymentEntry): Promise<void> =>
     this.alone('releasing', async () => {
       const card = cardPaymentOf(tender);
       if (!card) {
@@ -127,7 +153,7 @@ export class Payment {
       else await this.record();
     });
 
-  readonly close = (): Promise<void> =>
+  private readonly giveUp = (): Promise<void> =>
     this.alone('releasing', async () => {
       const left: CardPayment[] = [];
       let outcome: Outcome = 'released';

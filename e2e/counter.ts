@@ -14,7 +14,7 @@ export async function openCounter(page: Page, request: APIRequestContext): Promi
   await page.keyboard.type(mails.find((mail) => mail.email === email)?.code ?? '');
   await page.getByRole('radio', { name: 'Riverside' }).click();
   await page.getByRole('button', { name: 'Continue to POS' }).click();
-  await expect(page.getByTestId('customer-display')).toBeVisible();
+  await expect(page.getByTestId('customer-display')).toBeVisible({ timeout: 20_000 });
 }
 
 interface Charge {

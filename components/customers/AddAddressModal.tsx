@@ -5,10 +5,10 @@ import { type CustomerRecord, customerService } from '../../app/services/Custome
 import { buildCustomerAddressEntry } from '../../app/services/GooglePlacesService';
 import { Spacing } from '../theme';
 import { TextField } from '../ui/TextField';
+import { useDialogRoom } from '../ui/useDialogRoom';
 import { type AddressToEdit, aptAfterPick, openAddress } from './address/openedAddress';
 import { AddressAutocompleteInput } from './AddressAutocompleteInput';
 import { FormDialog } from './dialog/FormDialog';
-import { useDialogRoom } from './dialog/useDialogRoom';
 import { useIsShown } from './dialog/useIsShown';
 
 interface AddAddressModalProps extends AddressToEdit {

@@ -6,10 +6,10 @@ import type { CustomerRecord } from '../../app/services/CustomerService';
 import { Spacing } from '../theme';
 import { Notice } from '../ui/Notice';
 import { TextField } from '../ui/TextField';
+import { useDialogRoom } from '../ui/useDialogRoom';
 import { aptAfterPick } from './address/openedAddress';
 import { AddressAutocompleteInput } from './AddressAutocompleteInput';
 import { FormDialog } from './dialog/FormDialog';
-import { useDialogRoom } from './dialog/useDialogRoom';
 import { useIsShown } from './dialog/useIsShown';
 import {
   checkCustomerForm,

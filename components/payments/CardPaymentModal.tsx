@@ -44,7 +44,7 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
   const { merchant, stripeAccountId } = useStripe();
   const reader = useTerminal();
   const [status, setStatus] = useState<TranslationKey>('payments.card.preparingReader');
-  const { step, charge, cancel } = useCharge(props, {
+  const { step, failure, charge, cancel } = useCharge(props, {
     logName: 'CardPaymentModal',
     unknownError: 'payments.errors.unknownRetry',
   });
@@ -101,6 +101,7 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
           step={status}
           paymentStatus={reader.paymentStatus}
           asksForTip={asksForTip}
+          failure={failure}
         />
       </ScrollView>
       <View style={styles.footer}>

@@ -26,12 +26,17 @@ export default function CashPaymentModal({ visible, ...props }: TenderDialogProp
 }
 
 const SIDE_BY_SIDE_FROM = 680;
+/** On a small tablet the keypad would end below the screen. */
+const THREE_COLUMNS_FROM = 900;
+const LOW_BELOW = 740;
 
 function CashDialog({ remainingAmount, onPaymentSuccess, onClose }: Omit<TenderDialogProps, 'visible'>) {
   const { t } = useI18n();
   const [text, setText] = useState('');
   const isDone = useRef(false);
-  const isWide = useWindowDimensions().width >= SIDE_BY_SIDE_FROM;
+  const { width, height } = useWindowDimensions();
+  const isWide = width >= SIDE_BY_SIDE_FROM;
+  const isLow = width >= THREE_COLUMNS_FROM && height < LOW_BELOW;
   const summary = computeCashTenderSummary(toCents(remainingAmount), parseDollarInputToCents(text));
   const { dueCents, receivedCents } = summary;
 
@@ -49,8 +54,8 @@ function CashDialog({ remainingAmount, onPaymentSuccess, onClose }: Omit<TenderD
 
   return (
     <TenderFrame icon="cash-outline" title={t('payments.cash.title')} width={960} onClose={onClose}>
-      <ScrollView contentContainerStyle={[styles.body, isWide && styles.sideBySide]}>
-        <View style={[styles.column, isWide && styles.half]}>
+      <ScrollView contentContainerStyle={[styles.body, isWide && styles.sideBySide, isLow && styles.close]}>
+        <View style={[styles.column, isWide && styles.half, isLow && styles.wider]}>
           <CashReceived
             dueCents={dueCents}
             text={text}
@@ -63,12 +68,20 @@ function CashDialog({ remainingAmount, onPaymentSuccess, onClose }: Omit<TenderD
         <View style={[styles.column, isWide && styles.half]}>
           <QuickTenders dueCents={dueCents} receivedCents={receivedCents} onChoose={setAmount} />
           <AddBills onAdd={addBill} />
-          <CashKeypad onKey={pressKey} />
+          {isLow ? null : <CashKeypad onKey={pressKey} />}
         </View>
+        {isLow ? (
+          <View style={[styles.column, styles.half]}>
+            <CashKeypad onKey={pressKey} />
+            <ConfirmButton summary={summary} onPress={confirm} />
+          </View>
+        ) : null}
       </ScrollView>
-      <View style={styles.footer}>
-        <ConfirmButton summary={summary} onPress={confirm} />
-      </View>
+      {isLow ? null : (
+        <View style={styles.footer}>
+          <ConfirmButton summary={summary} onPress={confirm} />
+        </View>
+      )}
     </TenderFrame>
   );
 }
@@ -102,6 +115,8 @@ const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row', gap: Spacing.lg },
   column: { gap: Spacing.md },
   half: { flex: 1 },
+  wider: { flex: 1.5 },
+  close: { gap: Spacing.md, paddingVertical: Spacing.sm + 4, paddingHorizontal: Spacing.md },
   footer: {
     paddingVertical: Spacing.sm + 4,
     paddingHorizontal: Spacing.lg,

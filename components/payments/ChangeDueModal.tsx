@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { readCents } from '../../app/shared/numbers';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
@@ -14,16 +14,22 @@ interface ChangeDueModalProps {
   onClose: () => void;
 }
 
+/** A small tablet has no room for the picture. */
+const LOW_BELOW = 720;
+
 /** Stays until the change has been handed over. */
 export default function ChangeDueModal({ visible, summary, onClose }: ChangeDueModalProps) {
   const { t } = useI18n();
+  const isLow = useWindowDimensions().height < LOW_BELOW;
   const changeCents = readCents(summary?.changeCents);
   if (!visible || !summary || changeCents === 0) return null;
   return (
     <AppModal visible onRequestClose={onClose} width={560} cardStyle={styles.card}>
-      <View style={styles.circle}>
-        <Ionicons name="checkmark-done" size={34} color={Colors.white} />
-      </View>
+      {isLow ? null : (
+        <View style={styles.circle}>
+          <Ionicons name="checkmark-done" size={34} color={Colors.white} />
+        </View>
+      )}
       <View>
         <Text accessibilityRole="header" style={styles.title}>
           {t('payments.cash.changeModalTitle')}

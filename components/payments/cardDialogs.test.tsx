@@ -226,6 +226,8 @@ it.each<Tender>(['keyed-in', 'reader'])(
     charge();
     await settle();
     expect(toast()).toMatchObject({ title: 'Payment Failed', text: 'Your card was declined.' });
+    act(() => useToastStore.setState({ toast: null }));
+    screen.getByText('Your card was declined.');
 
     Object.assign(world, { isDeclined: false, failingVoids: 1 });
     charge();
@@ -234,6 +236,7 @@ it.each<Tender>(['keyed-in', 'reader'])(
     expect([...world.books]).toEqual([['pi_1', 'open']]);
 
     charge();
+    expect(screen.queryByText('Your card was declined.')).toBeNull();
     await settle();
     expect([...world.books]).toEqual([
       ['pi_1', 'released'],

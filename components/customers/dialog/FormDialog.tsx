@@ -4,8 +4,8 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { Colors, Spacing } from '../../theme';
 import { AppModal } from '../../ui/AppModal';
 import { Button, type IconName } from '../../ui/Button';
+import { type dialogRoom, frameIn } from '../../ui/dialogRoom';
 import { DialogTitleBar } from '../../ui/DialogTitleBar';
-import type { dialogRoom } from './dialogRoom';
 
 interface FormDialogProps {
   icon: IconName;
@@ -30,22 +30,15 @@ export function FormDialog({
   submitLabel,
   submitIcon,
   isBusy,
-  room: { top, bottom, maxHeight, hasKeyboard },
+  room,
   scrollRef,
   onSubmit,
   onClose,
   children,
 }: FormDialogProps) {
   const { t } = useI18n();
-  const area = { paddingTop: top, paddingBottom: bottom };
   return (
-    <AppModal
-      visible
-      onRequestClose={onClose}
-      width={760}
-      cardStyle={{ maxHeight }}
-      areaStyle={[area, hasKeyboard ? styles.atTop : null]}
-    >
+    <AppModal visible onRequestClose={onClose} width={760} {...frameIn(room)}>
       <DialogTitleBar icon={icon} title={title} subtitle={subtitle} onClose={onClose} />
       <ScrollView
         ref={scrollRef}
@@ -70,7 +63,6 @@ export function FormDialog({
 }
 
 const styles = StyleSheet.create({
-  atTop: { justifyContent: 'flex-start' },
   scroll: { flexGrow: 0, flexShrink: 1 },
   form: { gap: 6, paddingTop: Spacing.md, paddingHorizontal: Spacing.lg },
   footer: {

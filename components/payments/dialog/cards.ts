@@ -2,6 +2,7 @@ import { openAmountCents } from '../../../app/services/payments/openIntentRecord
 import { PaysRecordedOrderError, voidIntent } from '../../../app/services/payments/openIntents';
 import { isNetworkError } from '../../../app/services/supabase/client';
 import { formatMoneyCents } from '../../../app/shared/formatters';
+import { inTime } from '../../../platform/timeLimit';
 import type { PaymentEntry } from '../cashRules';
 
 export interface CardPayment {
@@ -39,11 +40,7 @@ async function tryRelease({ intentId, stripeAccountId }: CardPayment): Promise<O
 const LONGEST_WAIT_MS = 10_000;
 
 export async function releaseCard(card: CardPayment): Promise<Outcome> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const late = new Promise<Outcome>((resolve) => {
-    timer = setTimeout(resolve, LONGEST_WAIT_MS, 'unreachable');
-  });
-  return Promise.race([tryRelease(card), late]).finally(() => clearTimeout(timer));
+  return inTime(tryRelease(card), LONGEST_WAIT_MS).catch(() => 'unreachable');
 }
 
 /** "$12.50 (•••• 4242)"; a card that is no tender yet has no digits. */

@@ -1,34 +1,31 @@
-import { useEffect, useRef } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { useFirstField } from './useFirstField';
 
 interface AmountFieldProps {
   text: string;
   onChangeText: (text: string) => void;
   /** "12.50", all that is still owed. */
   remaining: string;
+  /** The button in the field takes all that is owed, too. */
+  isTight: boolean;
   disabled: boolean;
 }
 
-/** The keyboard comes up only once the dialog's window stands. */
-const FOCUS_AFTER_MS = 150;
-
-export function AmountField({ text, onChangeText, remaining, disabled }: AmountFieldProps) {
+export function AmountField({ text, onChangeText, remaining, isTight, disabled }: AmountFieldProps) {
   const { t } = useI18n();
-  const input = useRef<TextInput>(null);
-  useEffect(() => {
-    const timer = setTimeout(() => input.current?.focus(), FOCUS_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, []);
+  const input = useFirstField();
 
   const payAll = () => onChangeText(remaining);
   return (
     <>
-      <Pressable accessibilityRole="button" disabled={disabled} onPress={payAll} style={styles.remaining}>
-        <Text style={styles.remainingLabel}>{t('payments.keyedIn.remainingAmount')}</Text>
-        <Text style={styles.remainingAmount}>{`$${remaining}`}</Text>
-      </Pressable>
+      {isTight ? null : (
+        <Pressable accessibilityRole="button" disabled={disabled} onPress={payAll} style={styles.remaining}>
+          <Text style={styles.remainingLabel}>{t('payments.keyedIn.remainingAmount')}</Text>
+          <Text style={styles.remainingAmount}>{`$${remaining}`}</Text>
+        </Pressable>
+      )}
       <View style={styles.all}>
         <Text style={styles.label}>{t('payments.keyedIn.enterAmountToCharge')}</Text>
         <View style={styles.field}>

@@ -95,6 +95,7 @@ const styles = StyleSheet.create({
   chip: {
     flexGrow: 1,
     flexBasis: 0,
+    minWidth: 68,
     minHeight: 48,
     alignItems: 'center',
     justifyContent: 'center',

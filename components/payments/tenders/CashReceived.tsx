@@ -3,6 +3,7 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
 import { formatCentsToInputValue } from '../cashRules';
+import { useFirstField } from './useFirstField';
 
 interface CashReceivedProps {
   dueCents: number;
@@ -17,6 +18,7 @@ interface CashReceivedProps {
 export function CashReceived({ dueCents, text, onChangeText, onClear, onExact }: CashReceivedProps) {
   const { t } = useI18n();
   const due = formatCentsToInputValue(dueCents);
+  const input = useFirstField();
   return (
     <>
       <Pressable accessibilityRole="button" onPress={onExact} style={styles.due}>
@@ -33,6 +35,7 @@ export function CashReceived({ dueCents, text, onChangeText, onClear, onExact }:
         <View style={styles.field}>
           <Text style={styles.sign}>$</Text>
           <TextInput
+            ref={input}
             value={text}
             onChangeText={onChangeText}
             placeholder="0.00"
@@ -40,7 +43,6 @@ export function CashReceived({ dueCents, text, onChangeText, onClear, onExact }:
             accessibilityLabel={t('payments.cash.cashReceivedLabel')}
             keyboardType="decimal-pad"
             showSoftInputOnFocus={false}
-            autoFocus
             style={styles.input}
           />
           {text ? <IconButton icon="close-circle" label={t('common.clear')} onPress={onClear} /> : null}

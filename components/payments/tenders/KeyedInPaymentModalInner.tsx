@@ -1,5 +1,6 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { ActivityIndicator, KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useStripe } from '../../../app/context/StripeContext';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { useTenantScope } from '../../../app/providers/TenantScope';
@@ -7,10 +8,11 @@ import { toCents } from '../../../app/shared/formatters';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
 import { CardField } from '../../../platform/cardEntry';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
-import { Button } from '../../ui/Button';
+import { useDialogRoom } from '../../ui/useDialogRoom';
 import { formatCentsToInputValue, parseDollarInputToCents } from '../cashRules';
 import { AmountField } from './AmountField';
 import { type CardAmounts, computeCardAmounts } from './cardAmounts';
+import { ChargeFooter } from './ChargeFooter';
 import { ChargeSummary } from './ChargeSummary';
 import { executeKeyedInPaymentFlow } from './keyedInCharge';
 import type { CardTenderDialogProps } from './props';
@@ -20,6 +22,10 @@ import { useCharge } from './useCharge';
 interface KeyedInPaymentModalInnerProps extends Omit<CardTenderDialogProps, 'visible'> {
   publishableKey: string;
 }
+
+const SIDE_BY_SIDE_FROM = 680;
+/** A small tablet with its keyboard open: nothing but amount, card and button fits. */
+const TIGHT_BELOW = 400;
 
 export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
   const { remainingAmount, includeServiceFee = true, publishableKey } = props;
@@ -31,7 +37,7 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
   const [isConfirming, setIsConfirming] = useState(false);
   /** What the running charge takes. */
   const [charged, setCharged] = useState<CardAmounts | null>(null);
-  const { step, charge, cancel } = useCharge(props, {
+  const { step, failure, charge, cancel } = useCharge(props, {
     logName: 'KeyedInPayment',
     unknownError: 'payments.keyedIn.unexpectedError',
   });
@@ -71,90 +77,74 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
   };
 
   const isBusy = step !== null;
+  const isWide = useWindowDimensions().width >= SIDE_BY_SIDE_FROM;
+  const room = useDialogRoom();
+  const isTight = room.maxHeight < TIGHT_BELOW;
   return (
     <TenderFrame
       icon="keypad-outline"
       title={t('payments.keyedIn.title')}
-      width={620}
+      width={940}
+      room={room}
       onClose={() => void cancel()}
     >
-      <KeyboardAvoidingView behavior="padding" style={styles.shrink}>
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
+      <ScrollView
+        style={styles.shrink}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.body, isWide && styles.sideBySide, isTight && styles.tight]}
+      >
+        <View style={[styles.column, isWide && styles.amount]}>
           <AmountField
             text={text}
             onChangeText={changeAmount}
             remaining={formatCentsToInputValue(remainingCents)}
+            isTight={isTight}
             disabled={isBusy}
           />
-          {hasAmount ? (
-            <>
-              <ChargeSummary amounts={amounts} remainingCents={remainingCents - baseCents} />
-              <View style={styles.card}>
-                <Text style={styles.label}>{t('payments.keyedIn.enterCardDetails')}</Text>
-                <CardField onChange={setIsCardComplete} disabled={isBusy} />
-              </View>
-            </>
-          ) : null}
-        </ScrollView>
-        {/* Where the charge button stood is nothing to press: the second tap of a double one must not cancel. */}
-        <View style={styles.footer}>
-          {isBusy ? (
-            <>
-              <Button
-                label={t('payments.keyedIn.cancelTransaction')}
-                look="ghost"
-                busy={step === 'cancelling'}
-                onPress={() => void cancel()}
-                style={styles.cancel}
-              />
-              <View style={[styles.line, styles.progress]}>
-                <ActivityIndicator color={Colors.primary} />
-                <Text accessibilityLiveRegion="polite" style={styles.progressText}>
-                  {t(
-                    isConfirming ? 'payments.keyedIn.confirmingSecurely' : 'payments.keyedIn.creatingIntent',
-                  )}
-                </Text>
-              </View>
-            </>
-          ) : (
-            <>
-              <View style={styles.line}>
-                <Text style={styles.prompt}>{t('payments.keyedIn.enterAmountPrompt')}</Text>
-              </View>
-              <Button
-                label={t('payments.keyedIn.processPaymentAmount', {
-                  amount: formatCentsToInputValue(amounts.totalCents),
-                })}
-                icon="lock-closed"
-                size="large"
-                disabled={!hasAmount || !isCardComplete}
-                onPress={() => void start()}
-                style={styles.charge}
-              />
-            </>
-          )}
         </View>
-      </KeyboardAvoidingView>
+        <View style={[styles.column, isWide && styles.card]}>
+          <View style={styles.details}>
+            <Text style={styles.label}>{t('payments.keyedIn.enterCardDetails')}</Text>
+            {hasAmount ? (
+              <CardField onChange={setIsCardComplete} disabled={isBusy} />
+            ) : (
+              <View style={styles.noCard}>
+                <Ionicons name="card-outline" size={24} color={Colors.gray300} />
+              </View>
+            )}
+          </View>
+          {hasAmount ? <ChargeSummary amounts={amounts} remainingCents={remainingCents - baseCents} /> : null}
+        </View>
+      </ScrollView>
+      <ChargeFooter
+        step={step}
+        isConfirming={isConfirming}
+        failure={failure}
+        isTight={isTight}
+        chargedCents={amounts.totalCents}
+        canCharge={hasAmount && isCardComplete}
+        onCharge={() => void start()}
+        onCancel={() => void cancel()}
+      />
     </TenderFrame>
   );
 }
 
 const styles = StyleSheet.create({
-  shrink: { flexShrink: 1 },
+  shrink: { flexGrow: 0, flexShrink: 1 },
   body: { gap: Spacing.md, padding: Spacing.lg, paddingBottom: Spacing.md },
-  card: { gap: Spacing.sm },
-  label: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray700 },
-  footer: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },
-  line: {
-    minHeight: 50,
-    flexDirection: 'row',
-    alignItems: 'center',
+  sideBySide: { flexDirection: 'row', gap: Spacing.lg },
+  tight: { paddingVertical: Spacing.sm },
+  column: { gap: Spacing.md },
+  amount: { flex: 4 },
+  card: { flex: 5 },
+  details: { gap: Spacing.sm },
+  noCard: {
+    height: 52,
     justifyContent: 'center',
-    gap: Spacing.sm + 4,
+    paddingHorizontal: Spacing.md,
+    borderRadius: BorderRadius.md,
+    backgroundColor: Colors.gray50,
   },
-  prompt: { fontSize: FontSizes.md, color: Colors.gray500 },
-  charge: { minHeight: 64 },
-  cancel: { borderWidth: 1.5, borderColor: Colors.primary },
-  progress: { minHeight: 64, borderRadius: BorderRadius.lg, backgroundColor: Colors.gray50 },
-  progressText: { fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900 },
+  label: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray700 },
 });

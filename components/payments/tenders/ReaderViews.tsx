@@ -56,6 +56,8 @@ interface ReaderStatusProps {
   step: TranslationKey;
   paymentStatus: string;
   asksForTip: boolean;
+  /** Why the last try failed. */
+  failure: string | null;
 }
 
 function textFor({
@@ -74,16 +76,25 @@ function textFor({
 /** The next step, for staff to read out to the customer. */
 export function ReaderStatus(props: ReaderStatusProps) {
   const { t } = useI18n();
-  const isCustomersTurn = props.isBusy && props.paymentStatus === 'waitingForInput';
+  const { isBusy, isConnected } = props;
+  const isCustomersTurn = isBusy && props.paymentStatus === 'waitingForInput';
+  const failure = !isBusy && isConnected ? props.failure : null;
   return (
-    <View style={[styles.status, isCustomersTurn && styles.customersTurn]}>
-      {props.isBusy ? (
+    <View style={[styles.status, isCustomersTurn && styles.customersTurn, failure !== null && styles.failed]}>
+      {isBusy ? (
         <ActivityIndicator size="large" color={isCustomersTurn ? Colors.info : Colors.primary} />
       ) : (
-        <Ionicons name="card-outline" size={36} color={Colors.gray400} />
+        <Ionicons
+          name={failure === null ? 'card-outline' : 'close-circle'}
+          size={36}
+          color={failure === null ? Colors.gray400 : Colors.error}
+        />
       )}
-      <Text accessibilityLiveRegion="polite" style={[styles.statusText, props.isBusy && styles.busyText]}>
-        {t(textFor(props))}
+      <Text
+        accessibilityLiveRegion="polite"
+        style={[styles.statusText, (isBusy || failure !== null) && styles.busyText]}
+      >
+        {failure ?? t(textFor(props))}
       </Text>
     </View>
   );
@@ -128,6 +139,7 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.gray50,
   },
   customersTurn: { backgroundColor: Colors.infoLight },
+  failed: { backgroundColor: Colors.errorLight },
   statusText: { maxWidth: 400, fontSize: FontSizes.lg, textAlign: 'center', color: Colors.gray500 },
   busyText: { fontSize: FontSizes.xl, lineHeight: 28, fontWeight: '700', color: Colors.gray900 },
 });

@@ -1,16 +1,19 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { AppModal } from '../../ui/AppModal';
+import { type dialogRoom, frameIn } from '../../ui/dialogRoom';
 import { DialogTitleBar } from '../../ui/DialogTitleBar';
 
 interface TenderFrameProps extends Pick<ComponentProps<typeof DialogTitleBar>, 'icon' | 'title' | 'onClose'> {
   width: number;
+  /** For dialogs in which somebody types on the screen's keyboard. */
+  room?: ReturnType<typeof dialogRoom>;
   children: ReactNode;
 }
 
 /** The frame of the dialogs that take one tender. */
-export function TenderFrame({ width, children, ...titleBar }: TenderFrameProps) {
+export function TenderFrame({ width, room, children, ...titleBar }: TenderFrameProps) {
   return (
-    <AppModal visible onRequestClose={titleBar.onClose} width={width}>
+    <AppModal visible onRequestClose={titleBar.onClose} width={width} {...(room && frameIn(room))}>
       <DialogTitleBar {...titleBar} />
       {children}
     </AppModal>

@@ -3,18 +3,14 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import type { CardTenderEntry } from '../../../app/services/checkout/entries';
 import { hideErrorToast, hideToast, showToast } from '../../../app/store/toasts';
 import type { TranslationKey } from '../../../locales/types';
+import { inTime } from '../../../platform/timeLimit';
 import { Charge, EarlierChargeHeldError } from './charge';
 import type { CardTenderDialogProps } from './props';
 
 type Host = Omit<CardTenderDialogProps, 'visible' | 'remainingAmount' | 'includeServiceFee'>;
 
-/** Without a network a release takes half a minute; the payment dialog then goes on with it. */
+/** Without a network or an answer of the reader a release takes long; the payment dialog then goes on with it. */
 const LONGEST_WAIT_MS = 3_000;
-
-const pause = (ms: number) =>
-  new Promise<void>((resolve) => {
-    setTimeout(resolve, ms);
-  });
 
 /** The charge of a card dialog: one at a time, which may be cancelled at any moment. */
 export function useCharge(
@@ -23,19 +19,19 @@ export function useCharge(
 ) {
   const { t } = useI18n();
   const [step, setStep] = useState<'charging' | 'cancelling' | null>(null);
+  const [failure, setFailure] = useState<string | null>(null);
   const running = useRef<Charge | null>(null);
   const isLeaving = useRef(false);
   // Without the dialog nobody waits for the card.
   useEffect(() => () => running.current?.cancel(), []);
 
   const tellFailure = (error: unknown) => {
-    if (error instanceof EarlierChargeHeldError) {
-      showToast('error', t('payment.notReleasedTitle'), t('payment.notReleasedText'));
-      return;
-    }
+    const isHeld = error instanceof EarlierChargeHeldError;
     const message = error instanceof Error ? error.message : '';
-    console.error(`[${logName}] Payment failed:`, message);
-    showToast('error', t('payments.toasts.paymentFailedTitle'), message || t(unknownError));
+    const text = isHeld ? t('payment.notReleasedText') : message || t(unknownError);
+    if (!isHeld) console.error(`[${logName}] Payment failed:`, message);
+    setFailure(text);
+    showToast('error', t(isHeld ? 'payment.notReleasedTitle' : 'payments.toasts.paymentFailedTitle'), text);
   };
 
   const charge = async (takeMoney: (charge: Charge) => Promise<CardTenderEntry>) => {
@@ -44,6 +40,7 @@ export function useCharge(
     running.current = attempt;
     // The failure of the last try would read like one of this.
     hideToast();
+    setFailure(null);
     setStep('charging');
     try {
       const entry = await attempt.run(takeMoney);
@@ -65,11 +62,14 @@ export function useCharge(
     running.current?.cancel();
     setStep('cancelling');
     hideErrorToast();
-    await stopDevice?.();
+    const release = async () => {
+      await stopDevice?.();
+      await cancelActiveIntent();
+    };
     // The payment dialog shows a card that could not be released, and starts no other charge until it is.
-    await Promise.race([cancelActiveIntent().catch(() => {}), pause(LONGEST_WAIT_MS)]);
+    await inTime(release(), LONGEST_WAIT_MS).catch(() => {});
     onClose();
   };
 
-  return { step, charge, cancel };
+  return { step, failure, charge, cancel };
 }

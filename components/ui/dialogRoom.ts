@@ -8,7 +8,7 @@ interface Surroundings {
 const LEAST_HEIGHT = 240;
 const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
 
-/** The room that the keyboard leaves to a form, and within it to a list of suggestions. */
+/** The room that the keyboard leaves to a dialog, and within it to a list of suggestions. */
 export function dialogRoom({ windowHeight, keyboardHeight, topInset, bottomInset }: Surroundings) {
   const hasKeyboard = keyboardHeight > 0;
   const top = hasKeyboard ? Math.max(8, topInset + 4) : Math.max(16, topInset + 10);
@@ -23,3 +23,13 @@ export function dialogRoom({ windowHeight, keyboardHeight, topInset, bottomInset
     hasKeyboard,
   };
 }
+
+/** For the frame of a dialog that stays above the keyboard. */
+export const frameIn = ({ top, bottom, maxHeight, hasKeyboard }: ReturnType<typeof dialogRoom>) => ({
+  cardStyle: { maxHeight },
+  areaStyle: {
+    paddingTop: top,
+    paddingBottom: bottom,
+    ...(hasKeyboard && { justifyContent: 'flex-start' as const }),
+  },
+});

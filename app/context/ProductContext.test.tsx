@@ -95,7 +95,7 @@ it('hands out dollars and finds groups, options, categories and variable items',
   expect(result.current.menu.getProductsByCategory('all')).toEqual([soldPizza]);
 });
 
-it('shows the copy on the device at once, and keeps it without a network', async () => {
+it('shows the copy on the device at once, and today’s prices as soon as there is a network', async () => {
   const first = start();
   await first.go(oak);
   await waitFor(async () => expect(await storage.getItem('@pos_menu_cache:7:3')).toContain('Burger'));
@@ -110,6 +110,10 @@ it('shows the copy on the device at once, and keeps it without a network', async
   await act(async () => {});
   expect(result.current.menu).toMatchObject({ error: null, loading: false });
   expect(result.current.menu.products[0].price).toBe(8.5);
+
+  fetchMenu.mockResolvedValue(menu({ ...burger, price: 900 }));
+  act(() => void window.dispatchEvent(new Event('online')));
+  await waitFor(() => expect(result.current.menu.products[0].price).toBe(9));
 });
 
 it('loads again after a first start without a network', async () => {

@@ -215,8 +215,32 @@ describe('the tax rate', () => {
   it('is the default when the look-up fails altogether', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     lookUp().mockRejectedValueOnce(new Error('broken'));
-    await cart().fetchTaxRate(store);
+    await cart().fetchTaxRate({ ...store, id: 12 });
     expect(cart()).toMatchObject({ taxRate: 0.06, taxLabel: 'Sales Tax (6%)' });
+  });
+
+  it('is asked for again until it can be read, and no guess is remembered', async () => {
+    lookUp().mockResolvedValueOnce(undefined).mockResolvedValueOnce(undefined).mockResolvedValue(row(8));
+    expect(await cart().fetchTaxRate({ ...store, id: 13 })).toBe(0.06625);
+    expect(cart().knownTaxRates).not.toHaveProperty('13');
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(cart().taxRate).toBe(0.08);
+    expect(reportsRepo.fetchTaxRowForLocation).toHaveBeenCalledTimes(3);
+  });
+
+  it('is the last one at a start without a network, asked for before the stored cart is read', async () => {
+    const knownTaxRates = { 9: { taxRate: 0.1, taxLabel: 'Sales Tax (10% NJ)' } };
+    let read: (text: string) => void = () => {};
+    vi.resetModules();
+    const { storage } = await import('../../platform/storage');
+    vi.spyOn(storage, 'getItem').mockReturnValue(new Promise((resolve) => (read = resolve)));
+    vi.spyOn(await import('../../data/reportsRepo'), 'fetchTaxRowForLocation').mockResolvedValue(undefined);
+    const { useCartStore: restarted } = await import('./useCartStore');
+    const rate = restarted.getState().fetchTaxRate(store);
+    await vi.advanceTimersByTimeAsync(1000);
+    read(JSON.stringify({ state: { cartItems: [], knownTaxRates }, version: 0 }));
+    expect(await rate).toBe(0.1);
+    expect(restarted.getState()).toMatchObject({ taxRate: 0.1, knownTaxRates });
   });
 });
 

@@ -82,8 +82,8 @@ describe('the tax row of a location', () => {
     expect(sent.map(({ filters }) => filters.zipcodes ?? filters.state)).toEqual(sought);
   });
 
-  it('comes from the state when the read by ZIP fails', async () => {
+  it('is not that of the state when the read by ZIP fails', async () => {
     answerWith(({ filters }) => (filters.zipcodes ? refusal('08000', 503) : [{ id: 3 }]));
-    expect(await fetchTaxRowForLocation({ address: { zip: 97301, state: 'OR' } })).toEqual({ id: 3 });
+    expect(await fetchTaxRowForLocation({ address: { zip: 97301, state: 'OR' } })).toBeUndefined();
   });
 });

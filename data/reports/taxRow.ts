@@ -19,7 +19,9 @@ export async function fetchTaxRowForLocation(
   const state = normalizeUsStateCode(address.state);
   const taxes = () => supabase.from('taxes').select('*').limit(1);
   const byZip = zip ? await taxes().contains('zipcodes', [zip]).maybeSingle() : null;
+  // Not the state's row: the one of the ZIP may hold another rate.
+  if (byZip?.error) return undefined;
   if (byZip?.data) return byZip.data;
   const byState = state ? await taxes().eq('state', state).maybeSingle() : null;
-  return byState?.data ?? (byZip?.error || byState?.error ? undefined : null);
+  return byState?.error ? undefined : (byState?.data ?? null);
 }

@@ -3,6 +3,7 @@ import type { Id, Location } from '../../data/types';
 import { menuService } from '../../services/menuService';
 import { messageOf } from '../../shared/fields';
 import { useCartStore } from '../../store/useCartStore';
+import { keepAsking } from '../../utils/keepAsking';
 import { cacheMenu, readCachedMenu, toText } from './menuCache';
 import { toMenu } from './toMenu';
 import type { Menu } from './types';
@@ -37,18 +38,23 @@ async function loadMenu({ id, business_id: businessId }: Location): Promise<void
   const cached = await readCachedMenu(id, businessId);
   if (isOvertaken()) return;
   if (cached) show({ ...cached.menu, loading: false });
-  try {
-    const menu = toMenu(await menuService.getLocationMenuBundle(id));
-    if (isOvertaken()) return;
-    const text = toText(menu);
-    // An unchanged menu keeps its records, so that nothing is drawn again.
-    const isNew = text !== cached?.text;
-    show({ ...(isNew && menu), loading: false });
-    if (isNew) await cacheMenu(text, id, businessId);
-  } catch (error) {
-    if (!isOvertaken())
+  // Else yesterday's prices, or no menu at all, would stay until the next start.
+  await keepAsking(async () => {
+    try {
+      const menu = toMenu(await menuService.getLocationMenuBundle(id));
+      if (isOvertaken()) return true;
+      const text = toText(menu);
+      // An unchanged menu keeps its records, so that nothing is drawn again.
+      const isNew = text !== cached?.text;
+      show({ ...(isNew && menu), loading: false, error: null });
+      if (isNew) await cacheMenu(text, id, businessId);
+      return true;
+    } catch (error) {
+      if (isOvertaken()) return true;
       show({ loading: false, error: cached || hadMenu ? null : messageOf(error) || 'Failed to load menu' });
-  }
+      return false;
+    }
+  });
 }
 
 export function openLocation(location: Location): void {

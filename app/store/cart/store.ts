@@ -3,6 +3,7 @@ import { persist } from 'zustand/middleware';
 import type { Id } from '../../data/types';
 import { readNumber } from '../../shared/numbers';
 import { registerResetOnScopeChange } from '../../utils/authStorage';
+import { keepAsking } from '../../utils/keepAsking';
 import { useOrderStore } from '../useOrderStore';
 import { type CartContent, changeQuantity, contentOf, normalizeToppings, putSelection } from './lines';
 import { debouncedStorage, flushCartPersistKey } from './persistence';
@@ -110,6 +111,9 @@ const toPersisted = (state: CartState) => ({
 
 let taxRequests = 0;
 
+let showStoredCartIsRead: () => void;
+const storedCartIsRead = new Promise<void>((resolve) => (showStoredCartIsRead = resolve));
+
 /** The order being taken at the counter: one for each device, kept through a restart. */
 export const useCartStore = create<CartState>()(
   persist(
@@ -144,9 +148,17 @@ export const useCartStore = create<CartState>()(
 
         async fetchTaxRate(place) {
           const request = (taxRequests += 1);
-          const { found, known } = await findTaxRate(place, get().knownTaxRates);
-          if (request === taxRequests) set({ ...found, knownTaxRates: known });
-          return found.taxRate;
+          // With it come the rates to fall back on; written before, it would lose them.
+          await storedCartIsRead;
+          let taxRate = get().taxRate;
+          await keepAsking(async () => {
+            const { found, known, isCertain } = await findTaxRate(place, get().knownTaxRates);
+            taxRate = found.taxRate;
+            if (request !== taxRequests) return true;
+            set({ ...found, knownTaxRates: known });
+            return isCertain;
+          });
+          return taxRate;
         },
 
         // Who calls, and how this order is to reach them, has been settled by now.
@@ -195,6 +207,7 @@ export const useCartStore = create<CartState>()(
         return { ...restored, ...contentOf(restored.cartItems) };
       },
       onRehydrateStorage: () => (_, error) => {
+        showStoredCartIsRead();
         if (!error) return;
         console.warn('[useCartStore] The stored cart could not be read:', error);
         useOrderStore.getState().forgetRestoredOrders();
@@ -203,4 +216,7 @@ export const useCartStore = create<CartState>()(
   ),
 );
 
-registerResetOnScopeChange(() => useCartStore.getState().clearCart());
+registerResetOnScopeChange(() => {
+  taxRequests += 1;
+  useCartStore.getState().clearCart();
+});

@@ -22,23 +22,30 @@ const toLocation = (place: TaxPlace) =>
     ? { address: { zip: String(place) } }
     : (place ?? null);
 
-/** The rate of a place, and what is known of the locations' rates afterwards. Never rejects. */
-export async function findTaxRate(
-  place: TaxPlace,
-  known: KnownTaxRates,
-): Promise<{ found: TaxRate; known: KnownTaxRates }> {
+interface TaxRateAnswer {
+  found: TaxRate;
+  /** What is known of the locations' rates from now on. */
+  known: KnownTaxRates;
+  /** False for the last known rate, or a guess, where the rate could not be read. */
+  isCertain: boolean;
+}
+
+/** Never rejects. */
+export async function findTaxRate(place: TaxPlace, known: KnownTaxRates): Promise<TaxRateAnswer> {
+  const location: (TaxedLocation & { id?: Id }) | null = toLocation(place);
+  const id = location?.id;
+  const ofLastTime = id == null ? undefined : known[id];
   try {
-    const location: (TaxedLocation & { id?: Id }) | null = toLocation(place);
     const { fetchTaxRowForLocation } = await import('../../../data/reportsRepo');
     const row = location && (await fetchTaxRowForLocation({ address: location.address }));
     const resolution = resolveUsTaxRate({ location, dbTaxRow: row });
     const found = toTaxRate(resolution);
-    const id = location?.id;
-    if (id == null) return { found, known };
-    const couldNotRead = row === undefined && resolution.source !== 'location_override';
-    return couldNotRead ? { found: known[id] ?? found, known } : { found, known: { ...known, [id]: found } };
+    if (row === undefined && resolution.source !== 'location_override') {
+      return { found: ofLastTime ?? found, known, isCertain: false };
+    }
+    return { found, known: id == null ? known : { ...known, [id]: found }, isCertain: true };
   } catch (error) {
     console.warn('[useCartStore] fetchTaxRate error:', error instanceof Error ? error.message : error);
-    return { found: toTaxRate(resolveUsTaxRate()), known };
+    return { found: ofLastTime ?? toTaxRate(resolveUsTaxRate()), known, isCertain: false };
   }
 }

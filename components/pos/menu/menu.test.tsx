@@ -42,26 +42,8 @@ it('offers the diets of the menu, the usual ones when it is not told, and no emp
 });
 
 const refreshData = vi.fn<() => void>();
-const network = { isConnected: true };
 const menu = { error: 'Failed to load menu', refreshData };
 vi.mock('../../../app/context/ProductContext', () => ({ useProducts: () => menu }));
-vi.mock('../../../app/providers/NetworkProvider', () => ({ useNetwork: () => network }));
-
-it('loads the menu again on request, and by itself when the network returns', () => {
-  const { rerender } = render(<MenuUnavailable />);
-  expect(refreshData).not.toHaveBeenCalled();
-  fireEvent.click(screen.getByRole('button', { name: 'Retry' }));
-  expect(refreshData).toHaveBeenCalledTimes(1);
-  for (const [isConnected, calls] of [
-    [false, 1],
-    [true, 2],
-    [true, 2],
-  ] as const) {
-    network.isConnected = isConnected;
-    rerender(<MenuUnavailable />);
-    expect(refreshData).toHaveBeenCalledTimes(calls);
-  }
-});
 
 it.each([
   ['TypeError: Network request failed', /^The menu could not be loaded: there is no connection/],
@@ -70,4 +52,6 @@ it.each([
   menu.error = error;
   render(<MenuUnavailable />);
   expect(screen.getByText(text)).toBeTruthy();
+  fireEvent.click(screen.getByRole('button', { name: 'Retry' }));
+  expect(refreshData).toHaveBeenCalledOnce();
 });

@@ -9,6 +9,7 @@ const en = {
     notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',
   },
   payment: {
+    feesMissing: 'Waiting for the card fees to load',
     releasing: 'Releasing card payments...',
     removeTender: 'Remove ${{amount}} {{method}}',
     notReleased: 'Not released yet',
@@ -81,6 +82,7 @@ const es: ExtraTexts = {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
   },
   payment: {
+    feesMissing: 'Esperando las tarifas de tarjeta',
     releasing: 'Liberando pagos con tarjeta...',
     removeTender: 'Quitar ${{amount}} {{method}}',
     notReleased: 'Aún sin liberar',
@@ -152,6 +154,7 @@ const fr: ExtraTexts = {
       "Le paiement par carte n'est pas encore capturé. Une nouvelle tentative aura lieu automatiquement.",
   },
   payment: {
+    feesMissing: 'En attente des frais de carte',
     releasing: 'Libération des paiements par carte...',
     removeTender: 'Retirer ${{amount}} {{method}}',
     notReleased: 'Pas encore libéré',

@@ -123,12 +123,17 @@ it("doesn't take one location's settings for another's when they can't be loaded
   expect(getCurrentTenantScope().bootstrapContext).toBeNull();
 });
 
-it('loads what a start without a network missed once the feed runs', async () => {
+it('asks for the settings until they come', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   repo.fetchPosBootstrapContext.mockRejectedValueOnce(new Error('offline'));
+  repo.fetchPosBootstrapContext.mockRejectedValueOnce(new Error('busy'));
   const scope = await start(oak);
-  expect(scope.current.bootstrapContext).toBeNull();
-  act(() => feeds.get(7)?.(business(7)));
+  expect(scope.current.business).toBeNull();
+  for (const tries of [2, 3]) {
+    act(() => void window.dispatchEvent(new Event('online')));
+    await waitFor(() => expect(repo.fetchPosBootstrapContext).toHaveBeenCalledTimes(tries));
+    await act(async () => {});
+  }
   await waitFor(() => expect(scope.current.bootstrapContext?.locationId).toBe(3));
   expect(scope.current.activeRestaurant?.working_hours).toBeDefined();
 });

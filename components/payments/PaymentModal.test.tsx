@@ -5,6 +5,8 @@ import PaymentModal, { type PaymentModalProps } from './PaymentModal';
 
 const network = vi.hoisted(() => ({ isConnected: true }));
 vi.mock('../../app/providers/NetworkProvider', () => ({ useNetwork: () => network }));
+const scope = vi.hoisted(() => ({ business: {} as object | null }));
+vi.mock('../../app/providers/TenantScope', () => ({ useTenantScope: () => scope }));
 
 const calls: [string, object?][] = [];
 const host: PaymentModalProps = {
@@ -18,6 +20,7 @@ const host: PaymentModalProps = {
 beforeEach(() => {
   calls.length = 0;
   network.isConnected = true;
+  scope.business = {};
 });
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
@@ -46,6 +49,16 @@ it.each([
   const usable = tiles.filter((tile) => !tile.hasAttribute('disabled'));
   expect(usable.map((tile) => tile.getAttribute('aria-label'))).toEqual(methods);
   expect(screen.queryAllByText('Unavailable offline')).toHaveLength(isConnected ? 0 : 2);
+});
+
+it('takes no card before the fees are known, and says so', () => {
+  scope.business = null;
+  render(<PaymentModal {...host} />);
+  expect(screen.getAllByText('Waiting for the card fees to load')).toHaveLength(2);
+  expect(button('Cash').hasAttribute('disabled')).toBe(false);
+  for (const card of ['Card (Terminal)', 'Keyed-In Card']) {
+    expect(button(card).hasAttribute('disabled')).toBe(true);
+  }
 });
 
 it('adds up what was received, and says what to give back', async () => {

@@ -12,7 +12,7 @@ import {
   type TenantScopeState,
   getScopeVersion,
 } from '../../utils/authStorage';
-import { syncBusinessConfigFlow } from './businessConfig';
+import { awaitBusinessConfig } from './businessConfig';
 import { advanceVersion, numberOrNull, showBusinessless, showNothing, useView } from './state';
 
 /** Takes up the location that the device worked for last. It needs no network; the fees come when they come. */
@@ -34,7 +34,7 @@ function takeUp(location: Location): void {
   const locationId = numberOrNull(location.id);
   setCurrentTenantScope({ businessId, locationId, activeRestaurant: location });
   useView.setState({ activeRestaurant: location });
-  void syncBusinessConfigFlow(businessId, version);
+  void awaitBusinessConfig(businessId, version);
 }
 
 export async function setActiveRestaurantFlow(location: Location | null): Promise<void> {
@@ -84,7 +84,7 @@ async function switchTo(location: Location): Promise<void> {
 
   if (businessChanged) showBusinessless();
   useView.setState({ activeRestaurant: location, ...(changed && { bootstrapContext: null }) });
-  await syncBusinessConfigFlow(businessId, scopeVersion);
+  await awaitBusinessConfig(businessId, scopeVersion);
 }
 
 function isScopeOf(scope: TenantScopeState, businessId: number | null, locationId: number | null): boolean {

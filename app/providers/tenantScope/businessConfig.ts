@@ -10,6 +10,7 @@ import {
   setCurrentTenantScope,
   getScopeVersion,
 } from '../../utils/authStorage';
+import { keepAsking } from '../../utils/keepAsking';
 import { activeIds, useView, type TenantScopeView } from './state';
 
 /** Loads fees, payment mode and payment accounts. An answer for a scope that was left meanwhile changes nothing. */
@@ -38,13 +39,17 @@ export async function syncBusinessConfigFlow(
   }
 }
 
+/** Loads them until they come or the scope is left. Resolves after the first try. */
+export async function awaitBusinessConfig(businessId: number | null, scopeVersion: number): Promise<void> {
+  if (!businessId) return;
+  const isLeft = () => getScopeVersion() !== scopeVersion;
+  await keepAsking(async () => isLeft() || (await syncBusinessConfigFlow(businessId, scopeVersion)) !== null);
+}
+
 /** A change of the business's row. Whatever location is active by now, its fees and payment mode hold. */
 export function applyBusinessUpdate(businessId: number, row: Business): void {
   if (!isActive(businessId)) return;
-  const { business, bootstrapContext } = useView.getState();
-  show(businessId, readConfig({ ...business, ...row }));
-  // The feed reports when the network returns: what a start without one missed can be had now.
-  if (!bootstrapContext) void syncBusinessConfigFlow(businessId);
+  show(businessId, readConfig({ ...useView.getState().business, ...row }));
 }
 
 export async function setPaymentMode(testMode: boolean): Promise<boolean> {

@@ -1,7 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { Business } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { useNetwork } from '../../../app/providers/NetworkProvider';
+import { useTenantScope } from '../../../app/providers/TenantScope';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import type { IconName } from '../../ui/Button';
 import type { TenderMethod } from './payment';
@@ -21,6 +23,7 @@ interface MethodTilesProps {
 export function MethodTiles({ offersCash, isBusy, onOpen }: MethodTilesProps) {
   const { t, formatPaymentMethod } = useI18n();
   const { isConnected } = useNetwork();
+  const { business } = useTenantScope();
   const tiles = TILES.filter(({ opens }) => offersCash || opens !== 'cash');
   return (
     <View style={styles.area}>
@@ -28,31 +31,37 @@ export function MethodTiles({ offersCash, isBusy, onOpen }: MethodTilesProps) {
       <View style={styles.tiles}>
         {tiles.map(({ opens, method, icon }) => {
           const isCash = opens === 'cash';
-          const isOffline = !isConnected && !isCash;
+          const obstacle = isCash ? null : cardObstacle(isConnected, business);
           const color = isCash ? CASH.text : Colors.gray800;
           return (
             <Pressable
               key={opens}
               accessibilityRole="button"
               accessibilityLabel={formatPaymentMethod(method)}
-              disabled={isOffline || isBusy}
+              disabled={obstacle !== null || isBusy}
               onPress={() => onOpen(opens)}
               style={({ pressed }) => [
                 styles.tile,
                 isCash && styles.cash,
                 pressed && (isCash ? styles.cashPressed : styles.pressed),
-                (isOffline || isBusy) && styles.dimmed,
+                (obstacle !== null || isBusy) && styles.dimmed,
               ]}
             >
               <Ionicons name={icon} size={48} color={color} />
               <Text style={[styles.name, { color }]}>{formatPaymentMethod(method)}</Text>
-              {isOffline ? <Text style={styles.hint}>{t('payments.unavailableOffline')}</Text> : null}
+              {obstacle ? <Text style={styles.hint}>{t(obstacle)}</Text> : null}
             </Pressable>
           );
         })}
       </View>
     </View>
   );
+}
+
+/** Before the business's settings have come, nobody knows what a card payment costs the guest. */
+function cardObstacle(isConnected: boolean, business: Business | null) {
+  if (!isConnected) return 'payments.unavailableOffline';
+  return business ? null : 'payment.feesMissing';
 }
 
 const CASH = { text: '#047857', border: '#6EE7B7', background: '#ECFDF5' };

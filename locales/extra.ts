@@ -1,5 +1,8 @@
 // Texts beside the dictionaries, whose keys are fixed. `translate` looks here for a key that they lack.
 const en = {
+  backend: {
+    noAnswer: 'There is no answer. Please try again.',
+  },
   outbox: {
     notStored:
       'The order could not be stored on this device. The cart and the payments entered are unchanged.',
@@ -38,6 +41,7 @@ const en = {
     notCancelledTitle: 'Order Not Cancelled',
     notCancelledText: 'Order {{id}} still stands and the kitchen may be cooking it: {{error}}',
     emptyCartOnly: 'Empty Cart Only',
+    noAnswer: 'there is no answer',
     noConnection: 'there is no connection',
   },
   customers: {
@@ -72,6 +76,9 @@ const en = {
 export type ExtraTexts = typeof en;
 
 const es: ExtraTexts = {
+  backend: {
+    noAnswer: 'No hay respuesta. Inténtalo de nuevo.',
+  },
   outbox: {
     notStored:
       'No se pudo guardar el pedido en este dispositivo. El carrito y los pagos ingresados no cambiaron.',
@@ -111,6 +118,7 @@ const es: ExtraTexts = {
     notCancelledTitle: 'Pedido no cancelado',
     notCancelledText: 'El pedido {{id}} sigue en pie y la cocina puede estar preparándolo: {{error}}',
     emptyCartOnly: 'Solo vaciar el carrito',
+    noAnswer: 'no hay respuesta',
     noConnection: 'no hay conexión',
   },
   customers: {
@@ -143,6 +151,9 @@ const es: ExtraTexts = {
 };
 
 const fr: ExtraTexts = {
+  backend: {
+    noAnswer: "Il n'y a pas de réponse. Veuillez réessayer.",
+  },
   outbox: {
     notStored:
       "La commande n'a pas pu être enregistrée sur cet appareil. Le panier et les paiements saisis sont inchangés.",
@@ -184,6 +195,7 @@ const fr: ExtraTexts = {
     notCancelledTitle: 'Commande non annulée',
     notCancelledText: 'La commande {{id}} est toujours active et la cuisine la prépare peut-être : {{error}}',
     emptyCartOnly: 'Vider seulement le panier',
+    noAnswer: "il n'y a pas de réponse",
     noConnection: "il n'y a pas de connexion",
   },
   customers: {

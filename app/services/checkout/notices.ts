@@ -1,7 +1,7 @@
 import { messageOf } from '../../shared/fields';
 import { readNumber } from '../../shared/numbers';
 import { hideToast, showToast, type ToastKind } from '../../store/toasts';
-import { isNetworkError } from '../supabase/errors';
+import { isNetworkError, isNoAnswer } from '../supabase/errors';
 import type { FlowHost } from './flow';
 
 const SHOWN_MS = 3000;
@@ -18,5 +18,9 @@ export function formatPrice(value: unknown): string {
   return Number.isFinite(price) ? price.toFixed(2) : '0.00';
 }
 
-export const reasonOf = (error: unknown, t: FlowHost['t']): string =>
-  isNetworkError(error) ? t('cart.noConnection') : messageOf(error) || t('common.errors.unknownError');
+/** Why something failed, for the middle of a sentence. */
+export function reasonOf(error: unknown, t: FlowHost['t']): string {
+  if (isNetworkError(error)) return t('cart.noConnection');
+  if (isNoAnswer(error)) return t('cart.noAnswer');
+  return messageOf(error) || t('common.errors.unknownError');
+}

@@ -101,6 +101,18 @@ describe('an outage', () => {
   });
 });
 
+const NO_ANSWER = 'There is no answer. Please try again.';
+
+it('finds words for staff when a gateway answers for the backend', async () => {
+  await signIn(3600);
+  network.mockImplementation(async () => new Response('<html>Bad Gateway</html>', { status: 502 }));
+  const failures = [
+    await supabase.from('orders').select('id'),
+    await supabase.auth.signInWithOtp({ email: 'ana@example.com' }),
+  ];
+  expect(failures.map(({ error }) => error?.message)).toEqual([NO_ANSWER, NO_ANSWER]);
+});
+
 describe('invokeEdge', () => {
   beforeEach(() => signIn(3600));
 
@@ -126,11 +138,9 @@ describe('invokeEdge', () => {
     [200, '{"error":{"message":"Broken"}}', { message: 'Broken', code: 'EDGE_FUNCTION_ERROR' }],
     [404, '{"error":"Gone","code":"missing"}', { status: 404, data: { error: 'Gone', code: 'missing' } }],
     [401, '{"message":"Who are you?"}', { message: 'Who are you?', code: 'UNAUTHORIZED', status: 401 }],
-    [
-      500,
-      'oops',
-      { message: 'Edge Function returned a non-2xx status code', code: 'EDGE_FUNCTION_ERROR', status: 500 },
-    ],
+    [500, 'oops', { message: NO_ANSWER, code: 'EDGE_FUNCTION_ERROR', status: 500 }],
+    [503, '{"message":"upstream connect error"}', { message: NO_ANSWER, code: 'NO_ANSWER', status: 503 }],
+    [503, '{"error":"Cards are not set up"}', { message: 'Cards are not set up', status: 503 }],
   ])('turns the answer %i %s into an error', async (status, body, error) => {
     const headers = { 'content-type': 'application/json' };
     network.mockImplementation(async () => new Response(body, { status, headers }));

@@ -9,6 +9,11 @@ export class NetworkError extends TypeError {
   }
 }
 
+/** The code of an answer that a gateway gave because the backend behind it didn't. */
+export const NO_ANSWER = 'NO_ANSWER';
+
+export const isNoAnswer = (failure: unknown): boolean => textField(failure, 'code') === NO_ANSWER;
+
 interface EdgeFailure {
   code: string;
   status?: number | null;

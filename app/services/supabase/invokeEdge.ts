@@ -1,6 +1,7 @@
+import { translate } from '../../i18n/translate';
 import { at, messageOf, textField } from '../../shared/fields';
 import { getFreshAccessToken, supabase } from './connection';
-import { EdgeFunctionError, NetworkError } from './errors';
+import { EdgeFunctionError, isNoAnswer, NetworkError, NO_ANSWER } from './errors';
 
 export interface EdgeCallOptions {
   idempotencyKey?: string | null;
@@ -24,7 +25,7 @@ export async function invokeEdge<Answer = unknown>(
       ...headers,
     },
   });
-  if (result.error) throw await callFailure(name, result.error, result.response);
+  if (result.error) throw await callFailure(result.error, result.response);
   const { data } = result;
   const refusal = at(data, 'error');
   if (refusal) {
@@ -36,18 +37,20 @@ export async function invokeEdge<Answer = unknown>(
   return data;
 }
 
-async function callFailure(name: string, error: unknown, response?: Response): Promise<EdgeFunctionError> {
+async function callFailure(failure: unknown, response?: Response): Promise<EdgeFunctionError> {
   // The client hides a request that could not be sent behind a text of its own.
-  const cause = at(error, 'context');
+  const cause = at(failure, 'context');
   if (cause instanceof NetworkError) return networkFailure(cause);
 
   const status = response?.status ?? null;
   const answer: unknown = await response?.json().catch(() => null);
-  const message =
-    wording(at(answer, 'error')) || messageOf(answer) || messageOf(error) || `Edge Function ${name} failed`;
-  const code = textField(error, 'code') || (status === 401 ? 'UNAUTHORIZED' : 'EDGE_FUNCTION_ERROR');
-  return new EdgeFunctionError(message, { code, status, data: answer, originalError: error });
+  // The client's own words are for developers.
+  const message = wording(at(answer, 'error')) || messageOf(answer) || translate('backend.noAnswer');
+  const code = isNoAnswer(answer) ? NO_ANSWER : textField(failure, 'code') || codeOf(status);
+  return new EdgeFunctionError(message, { code, status, data: answer, originalError: failure });
 }
+
+const codeOf = (status: number | null) => (status === 401 ? 'UNAUTHORIZED' : 'EDGE_FUNCTION_ERROR');
 
 function networkFailure(error: NetworkError): EdgeFunctionError {
   return new EdgeFunctionError(error.message, { code: error.code, status: null, originalError: error });

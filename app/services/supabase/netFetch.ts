@@ -1,4 +1,6 @@
-import { NetworkError } from './errors';
+import { translate } from '../../i18n/translate';
+import { textField } from '../../shared/fields';
+import { NetworkError, NO_ANSWER } from './errors';
 
 const ANSWER_MS = 10_000;
 const FUNCTION_ANSWER_MS = 30_000;
@@ -21,7 +23,8 @@ export const netFetch: typeof fetch = async (input, init) => {
     const answer = await inTime(request, url.includes('/functions/v1/') ? FUNCTION_ANSWER_MS : ANSWER_MS);
     const text = await inTime(answer.text(), BODY_MS);
     const { status, statusText, headers } = answer;
-    return new Response(text || null, { status, statusText, headers });
+    const body = isFromGateway(status, text) ? sayNoAnswer() : text;
+    return new Response(body || null, { status, statusText, headers });
   } catch (error) {
     end();
     throw callers?.aborted ? error : new NetworkError(error);
@@ -29,6 +32,18 @@ export const netFetch: typeof fetch = async (input, init) => {
     callers?.removeEventListener('abort', end);
   }
 };
+
+/** Gateways answer with pages and technical terms, the backend's own functions with an `error` for staff. */
+function isFromGateway(status: number, text: string): boolean {
+  if (status < 502 || status > 504) return false;
+  try {
+    return !textField(JSON.parse(text), 'error');
+  } catch {
+    return true;
+  }
+}
+
+const sayNoAnswer = () => JSON.stringify({ code: NO_ANSWER, message: translate('backend.noAnswer') });
 
 export function addressOf(input: string | { url: string } | { href: string }): string {
   if (typeof input === 'string') return input;

@@ -13,11 +13,14 @@ interface SidebarProps {
 }
 
 const EDGE_DISTANCE = 12;
+/** Longer names need a smaller size, and all tabs take it. */
+const MOST_LETTERS = 8;
 
 export function Sidebar({ isCollapsed, onToggle }: SidebarProps) {
   const { t } = useI18n();
   const { top, bottom } = useSafeAreaInsets();
   const currentTab = useCurrentTab();
+  const hasLongNames = TABS.some(({ name }) => t(`nav.tabs.${name}`).length > MOST_LETTERS);
   return (
     <View
       style={[
@@ -45,6 +48,7 @@ export function Sidebar({ isCollapsed, onToggle }: SidebarProps) {
             tab={tab}
             isCurrent={tab.name === currentTab}
             isCollapsed={isCollapsed}
+            labelSize={hasLongNames ? 12.5 : 15}
           />
         ))}
       </View>

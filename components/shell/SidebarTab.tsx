@@ -11,11 +11,13 @@ interface SidebarTabProps {
   tab: Tab;
   isCurrent: boolean;
   isCollapsed: boolean;
+  labelSize: number;
 }
 
 const FADED_WHITE = 'rgba(255, 255, 255, 0.65)';
 
-export const SidebarTab = memo(function SidebarTab({ tab, isCurrent, isCollapsed }: SidebarTabProps) {
+export const SidebarTab = memo(function SidebarTab(props: SidebarTabProps) {
+  const { tab, isCurrent, isCollapsed, labelSize } = props;
   const { t } = useI18n();
   const label = t(`nav.tabs.${tab.name}`);
   const color = isCurrent ? Colors.white : FADED_WHITE;
@@ -39,7 +41,7 @@ export const SidebarTab = memo(function SidebarTab({ tab, isCurrent, isCollapsed
             numberOfLines={1}
             adjustsFontSizeToFit
             minimumFontScale={0.85}
-            style={[styles.label, { color }]}
+            style={[styles.label, { color, fontSize: labelSize }]}
           >
             {label}
           </Text>
@@ -62,5 +64,5 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: 'rgba(255, 255, 255, 0.1)' },
   current: { backgroundColor: Colors.primary },
-  label: { maxWidth: '100%', paddingHorizontal: 2, fontSize: 15, fontWeight: '600' },
+  label: { maxWidth: '100%', paddingHorizontal: 2, fontWeight: '600' },
 });

@@ -105,7 +105,7 @@ export default {
     availableTimesFor: 'Horarios disponibles para {{date}}',
     noTimesAvailable: 'No hay horarios disponibles para esta fecha.',
     deliveryInstructions: 'Instrucciones de entrega',
-    deliveryInstructionsPlaceholder: 'Ej., código del portón, dejar en la puerta...',
+    deliveryInstructionsPlaceholder: 'Ej., código, dejar en la puerta...',
     setFulfillmentTime: 'CONFIRMAR HORARIO',
   },
   customers: {

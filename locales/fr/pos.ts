@@ -27,7 +27,7 @@ export default {
     history: 'Historique',
     selectAddress: "Sélectionner l'adresse",
     noAddress: 'Aucune adresse',
-    searchCustomerPlaceholder: 'Rechercher un client par nom ou téléphone',
+    searchCustomerPlaceholder: 'Nom ou téléphone du client',
     noCustomersFound: 'Aucun client trouvé',
     emptyCart: 'Aucun article dans la commande',
     showLess: 'Voir moins',
@@ -105,7 +105,7 @@ export default {
     availableTimesFor: 'Horaires disponibles pour {{date}}',
     noTimesAvailable: 'Aucun horaire disponible pour cette date.',
     deliveryInstructions: 'Instructions de livraison',
-    deliveryInstructionsPlaceholder: 'Ex. code du portail, laisser devant la porte...',
+    deliveryInstructionsPlaceholder: 'Ex. code, laisser à la porte...',
     setFulfillmentTime: "DÉFINIR L'HEURE",
   },
   customers: {

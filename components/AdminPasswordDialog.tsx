@@ -11,19 +11,19 @@ import { DialogTitleBar } from './ui/DialogTitleBar';
 import { TextField } from './ui/TextField';
 
 interface AdminPasswordDialogProps {
-  orderNumber: number;
-  onAccepted: () => void;
-  /** Empties the cart only. */
-  onKeepOrder: () => void;
+  /** What the password allows. */
+  prompt: string;
+  confirmLabel: string;
+  /** The way out without a password. */
+  otherLabel: string;
+  onOther: () => void;
+  /** May resolve to the reason why it has to be confirmed once more. Until it has, the dialog is busy. */
+  onAccepted: () => Promise<string | null> | void;
   onClose: () => void;
 }
 
-export function AdminPasswordDialog({
-  orderNumber,
-  onAccepted,
-  onKeepOrder,
-  onClose,
-}: AdminPasswordDialogProps) {
+/** Asks for the leave of whoever runs the location. */
+export function AdminPasswordDialog({ prompt, onAccepted, onClose, ...props }: AdminPasswordDialogProps) {
   const { t } = useI18n();
   const { locationId } = useTenantScope();
   const [password, setPassword] = useState('');
@@ -41,23 +41,23 @@ export function AdminPasswordDialog({
     if (isChecking || !locationId) return;
     setIsChecking(true);
     try {
-      if (await verifyLocationAdminPassword({ locationId, password })) onAccepted();
-      else setError(t('orders.detail.incorrectPassword'));
+      const isAccepted = await verifyLocationAdminPassword({ locationId, password });
+      setError(isAccepted ? ((await onAccepted()) ?? '') : t('orders.detail.incorrectPassword'));
     } catch (failure) {
       setError(reasonOf(failure, t));
     } finally {
       setIsChecking(false);
     }
   };
+  const close = () => {
+    if (!isChecking) onClose();
+  };
+
   return (
-    <AppModal visible onRequestClose={onClose} width={520}>
-      <DialogTitleBar
-        icon="lock-closed-outline"
-        title={t('orders.detail.adminAuthTitle')}
-        onClose={onClose}
-      />
+    <AppModal visible onRequestClose={close} width={520}>
+      <DialogTitleBar icon="lock-closed-outline" title={t('orders.detail.adminAuthTitle')} onClose={close} />
       <View style={styles.body}>
-        <Text style={styles.prompt}>{t('orders.detail.adminPromptCancel', { id: orderNumber })}</Text>
+        <Text style={styles.prompt}>{prompt}</Text>
         <TextField
           ref={field}
           secureTextEntry
@@ -77,14 +77,14 @@ export function AdminPasswordDialog({
         <View style={styles.buttons}>
           <Button
             look="secondary"
-            label={t('cart.emptyCartOnly')}
+            label={props.otherLabel}
             disabled={isChecking}
-            onPress={onKeepOrder}
+            onPress={props.onOther}
             style={styles.button}
           />
           <Button
             look="danger"
-            label={t('pos.cart.cancelOrderTitle')}
+            label={props.confirmLabel}
             busy={isChecking}
             disabled={!password.trim()}
             onPress={() => void check()}

@@ -61,6 +61,15 @@ const en = {
     stillOut: '{{driver}} still has a delivery under way.',
     noConnection: 'There is no connection.',
   },
+  orderList: {
+    changedTitle: 'Order Has Changed',
+    statusNow: 'Order {{code}} is now: {{status}}.',
+    alreadyPaid: 'Order {{code}} is already paid.',
+    notLoaded: 'Orders Could Not Be Loaded',
+    offline: 'There is no connection. The orders appear by themselves once it is back.',
+    notCancelledYet:
+      'There was no answer, so nobody knows yet whether the order was cancelled. Confirm again to find out.',
+  },
   shell: {
     collapseSidebar: 'Collapse the sidebar',
     expandSidebar: 'Expand the sidebar',
@@ -137,6 +146,15 @@ const es: ExtraTexts = {
       'El repartidor seleccionado aún no tiene un perfil de repartidor activo. Configúrelo antes de despachar.',
     stillOut: '{{driver}} todavía tiene una entrega en curso.',
     noConnection: 'No hay conexión.',
+  },
+  orderList: {
+    changedTitle: 'El pedido ha cambiado',
+    statusNow: 'El pedido {{code}} está ahora: {{status}}.',
+    alreadyPaid: 'El pedido {{code}} ya está pagado.',
+    notLoaded: 'No se pudieron cargar los pedidos',
+    offline: 'No hay conexión. Los pedidos aparecerán solos en cuanto vuelva.',
+    notCancelledYet:
+      'No hubo respuesta, así que aún no se sabe si el pedido se canceló. Confirme de nuevo para saberlo.',
   },
   shell: {
     collapseSidebar: 'Contraer la barra lateral',
@@ -215,6 +233,15 @@ const fr: ExtraTexts = {
       "Le livreur sélectionné n'a pas encore de profil de livreur actif. Configurez-le avant l'expédition.",
     stillOut: '{{driver}} a encore une livraison en cours.',
     noConnection: "Il n'y a pas de connexion.",
+  },
+  orderList: {
+    changedTitle: 'La commande a changé',
+    statusNow: 'La commande {{code}} est maintenant : {{status}}.',
+    alreadyPaid: 'La commande {{code}} est déjà payée.',
+    notLoaded: "Les commandes n'ont pas pu être chargées",
+    offline: "Il n'y a pas de connexion. Les commandes apparaîtront d'elles-mêmes dès son retour.",
+    notCancelledYet:
+      "Il n'y a pas eu de réponse : on ne sait pas encore si la commande a été annulée. Confirmez à nouveau pour le savoir.",
   },
   shell: {
     collapseSidebar: 'Réduire la barre latérale',

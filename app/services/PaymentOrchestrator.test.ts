@@ -171,6 +171,7 @@ it('gives a card payment up in the mode that it was taken in', async () => {
   await cancelOrRefund({ intentId: 'pi_1' });
   expect(payments.invokeCancel).toHaveBeenCalledWith(
     expect.objectContaining({ intent_id: 'pi_1', test_mode: true }),
+    undefined,
   );
   await cancelOrRefund({ orderId: '41', amountCents: 250, actionType: 'refund' });
   expect(payments.invokeRefund).toHaveBeenCalledWith(expect.objectContaining({ order_id: 41, amount: 250 }));

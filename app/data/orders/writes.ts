@@ -2,6 +2,7 @@ import { supabase } from '../../services/supabase/client';
 import { dataOf, rowsOf } from '../answers';
 import { resolveScope, type ScopeArguments } from '../scope';
 import type { Id, Order, OrderFulfillment, OrderItem } from '../types';
+import { ORDER_FULL_SELECT } from './selects';
 
 /** The created order itself, or a record that holds it. */
 export type CreatedOrderAnswer = Partial<Order> & { order?: Partial<Order> | null };
@@ -32,6 +33,16 @@ export async function updateOrderFields({
   ...target
 }: OrderTarget & { updates: Partial<Order> }): Promise<Order> {
   return dataOf<Order>(await updateOrder(target, updates).select().single());
+}
+
+/** Moves an order on from the status that staff saw. Null when it has another one by now; then nothing is written. */
+export async function moveOrder({
+  from,
+  updates,
+  ...target
+}: OrderTarget & { from: string; updates: Partial<Order> }): Promise<Order | null> {
+  const query = updateOrder(target, updates).eq('status', from);
+  return dataOf<Order | null>(await query.select(ORDER_FULL_SELECT).maybeSingle());
 }
 
 /**

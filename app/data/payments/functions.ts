@@ -29,9 +29,9 @@ export const invokeCheckout = (body: Body, idempotencyKey?: Key) =>
 export const invokeCapture = (body: Body, idempotencyKey?: Key) =>
   invokeEdge('capture', body, { idempotencyKey });
 export const invokeCancel = (body: Body, idempotencyKey?: Key) =>
-  invokeEdge('cancel', body, { idempotencyKey });
+  invokeEdge<CheckoutAnswer>('cancel', body, { idempotencyKey });
 export const invokeRefund = (body: Body, idempotencyKey?: Key) =>
-  invokeEdge('refund', body, { idempotencyKey });
+  invokeEdge<CheckoutAnswer>('refund', body, { idempotencyKey });
 export const invokeTerminalIntent = (body: Body, idempotencyKey?: Key) =>
   invokeEdge<PaymentIntentAnswer>('terminal_intent', body, { idempotencyKey });
 export const invokePaymentIntent = (body: Body, idempotencyKey?: Key) =>

@@ -27,6 +27,9 @@ interface CaptureTask {
 
 const tasks = new KeptRecords<CaptureTask>('pending-capture:');
 
+/** The order is done; only its card payment is still to be taken, which this register goes on asking for. */
+export class NotCapturedYetError extends Error {}
+
 export interface CaptureInput {
   orderId: Id;
   transactionId?: Id | null;
@@ -93,14 +96,14 @@ async function requestCapture(task: CaptureTask): Promise<unknown> {
     await tasks.drop(task.orderId);
     return answer;
   } catch (error) {
-    if (!isRefusal(error)) throw new Error(translate('checkout.notCaptured'), { cause: error });
+    if (!isRefusal(error)) throw new NotCapturedYetError(translate('checkout.notCaptured'), { cause: error });
     await reopen(task);
     throw error;
   }
 }
 
 /** Whether the backend decided against it, as opposed to an answer that got lost or is owed to who is signed in. */
-function isRefusal(error: unknown): boolean {
+export function isRefusal(error: unknown): boolean {
   if (!(error instanceof EdgeFunctionError) || isNetworkError(error)) return false;
   const { status, data } = error;
   if (status == null) return data != null;

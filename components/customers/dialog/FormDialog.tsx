@@ -15,6 +15,7 @@ interface FormDialogProps {
   submitIcon?: IconName;
   isBusy: boolean;
   room: ReturnType<typeof dialogRoom>;
+  width?: number;
   scrollRef?: Ref<ScrollView>;
   onSubmit: () => void;
   /** Stays possible while busy: a slow network must not hold up the next guest. */
@@ -31,6 +32,7 @@ export function FormDialog({
   submitIcon,
   isBusy,
   room,
+  width = 760,
   scrollRef,
   onSubmit,
   onClose,
@@ -38,7 +40,7 @@ export function FormDialog({
 }: FormDialogProps) {
   const { t } = useI18n();
   return (
-    <AppModal visible onRequestClose={onClose} width={760} {...frameIn(room)}>
+    <AppModal visible onRequestClose={onClose} width={width} {...frameIn(room)}>
       <DialogTitleBar icon={icon} title={title} subtitle={subtitle} onClose={onClose} />
       <ScrollView
         ref={scrollRef}

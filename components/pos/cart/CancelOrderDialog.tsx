@@ -55,9 +55,11 @@ export function CancelOrderDialog({ restoredOrderId, onEmptyCart, onClose }: Can
   if (step !== 'asking') {
     return (
       <AdminPasswordDialog
-        orderNumber={step.lockedOrder}
+        prompt={t('orders.detail.adminPromptCancel', { id: step.lockedOrder })}
+        confirmLabel={t('pos.cart.cancelOrderTitle')}
+        otherLabel={t('cart.emptyCartOnly')}
+        onOther={finish}
         onAccepted={() => void cancelOrder()}
-        onKeepOrder={finish}
         onClose={onClose}
       />
     );

@@ -1,0 +1,75 @@
+import type { TranslationKey } from '../../../locales/types';
+import { storage } from '../../../platform/storage';
+import { translate } from '../../i18n/translate';
+import { messageOf } from '../../shared/fields';
+import { reorder } from '../../store/cart/reorder';
+import type { OrderView } from '../OrderService';
+import { readPresentOrder, tellOrderChanged } from './changedOrder';
+import type { OrderCustomer } from './flow';
+import { showCartAlert } from './notices';
+import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';
+
+/** Guests of the web shop may have left no more than a name and a phone. */
+function customerOf(order: OrderView): OrderCustomer | null {
+  const { customerId, isWalkInCustomer, customerName, customerPhone: phone, customerEmail: email } = order;
+  if (!customerId && isWalkInCustomer && !phone) return null;
+  return {
+    ...(customerId && { id: customerId }),
+    name: isWalkInCustomer ? null : customerName,
+    phone,
+    email,
+  };
+}
+
+const toPayload = (order: OrderView): ResumeOrderPayload => ({
+  items: reorder(order),
+  customer: customerOf(order),
+  deliveryAddress: order.deliveryAddress,
+  type: order.fulfillmentType,
+  tableNumber: order.tableNumber,
+  fulfillmentTime: order.fulfillmentTime,
+  deliveryInstructions: order.deliveryInstructions,
+  orderId: order.id,
+  isResumedOrder: true,
+});
+
+let isRestoring = false;
+
+interface Restoring {
+  orderId: number;
+  /** Whether the order, as it is now, may still be taken back. */
+  mayBeRestored: (order: OrderView) => boolean;
+  /** Opens the counter, which loads the order into the cart. */
+  openCounter: () => void;
+  /** What staff read when it fails. */
+  failure: TranslationKey;
+}
+
+/** Hands an order over to the counter, to be changed and paid there. False, and staff know why, when it stays. */
+export async function restoreOrder({
+  orderId,
+  mayBeRestored,
+  openCounter,
+  failure,
+}: Restoring): Promise<boolean> {
+  if (isRestoring) return false;
+  isRestoring = true;
+  try {
+    const order = await readPresentOrder(orderId);
+    if (!mayBeRestored(order)) {
+      tellOrderChanged(order);
+      return false;
+    }
+    await storage.setItem(RESUME_ORDER_KEY, JSON.stringify(toPayload(order)));
+    openCounter();
+    return true;
+  } catch (error) {
+    // Left behind, it would one day take the place of another guest's cart.
+    await storage.removeItem(RESUME_ORDER_KEY).catch(() => {});
+    console.warn('[restoreOrder] An order could not be taken back:', messageOf(error) || error);
+    showCartAlert(translate('common.error'), translate(failure));
+    return false;
+  } finally {
+    isRestoring = false;
+  }
+}

@@ -1,0 +1,47 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { OrderView } from '../../app/services/OrderService';
+import { useKitchenLogic } from '../../app/store/useKitchenLogic';
+import { BorderRadius, Colors } from '../theme';
+import type { SortConfig, SortKey } from './orderList';
+import { OrderRow, type OrderRowHandlers } from './OrderRow';
+import { OrderTableHeader } from './OrderTableHeader';
+
+interface OrderTableProps extends OrderRowHandlers {
+  /** One page. */
+  orders: readonly OrderView[];
+  busyIds: readonly number[];
+  sortConfig: SortConfig;
+  onSortChange: (key: SortKey) => void;
+}
+
+export function OrderTable({ orders, busyIds, sortConfig, onSortChange, ...handlers }: OrderTableProps) {
+  const { isKitchenItem, isLoaded } = useKitchenLogic();
+  return (
+    <View testID="order-table" style={styles.table}>
+      <OrderTableHeader sortConfig={sortConfig} onSort={onSortChange} />
+      <ScrollView indicatorStyle="black">
+        {orders.map((order) => (
+          <OrderRow
+            key={order.id}
+            item={order}
+            isBusy={busyIds.includes(order.id)}
+            isKitchenItem={isKitchenItem}
+            isKitchenLoaded={isLoaded}
+            {...handlers}
+          />
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  table: {
+    flex: 1,
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderColor: Colors.border,
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.white,
+  },
+});

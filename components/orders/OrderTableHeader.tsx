@@ -1,0 +1,54 @@
+import { memo } from 'react';
+import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { useI18n } from '../../app/i18n/I18nContext';
+import { Colors, FontSizes, Spacing } from '../theme';
+import { COLUMNS } from './columns';
+import type { SortConfig, SortKey } from './orderList';
+
+interface OrderTableHeaderProps {
+  sortConfig: SortConfig;
+  onSort: (key: SortKey) => void;
+}
+
+export const OrderTableHeader = memo(function OrderTableHeader({
+  sortConfig,
+  onSort,
+}: OrderTableHeaderProps) {
+  const { t } = useI18n();
+  const sortable = (key: SortKey, label: string, column: StyleProp<ViewStyle>) => {
+    const arrow = key !== sortConfig.key ? '' : sortConfig.direction === 'asc' ? '↑' : '↓';
+    return (
+      <Pressable
+        accessibilityRole="button"
+        onPress={() => onSort(key)}
+        style={({ pressed }) => [column, styles.cell, pressed && styles.pressed]}
+      >
+        <Text style={styles.label}>{`${label} ${arrow}`}</Text>
+      </Pressable>
+    );
+  };
+  const plain = (label: string, column: StyleProp<ViewStyle>) => (
+    <View style={[column, styles.cell]}>
+      <Text style={styles.label}>{label}</Text>
+    </View>
+  );
+  return (
+    <View style={styles.header}>
+      {sortable('id', t('orders.table.orderId'), COLUMNS.number)}
+      {plain(t('common.customer'), COLUMNS.customer)}
+      {plain(t('common.source'), COLUMNS.source)}
+      {plain(t('common.type'), COLUMNS.type)}
+      {sortable('status', t('common.status'), COLUMNS.status)}
+      {sortable('totalAmount', t('common.total'), COLUMNS.total)}
+      {sortable('createdAt', t('common.date'), COLUMNS.date)}
+      {plain(t('common.actions'), COLUMNS.actions)}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', paddingHorizontal: Spacing.md, backgroundColor: Colors.gray50 },
+  cell: { height: 36, justifyContent: 'center' },
+  pressed: { backgroundColor: Colors.gray200 },
+  label: { fontSize: FontSizes.xs, fontWeight: '700', color: Colors.gray500, textTransform: 'uppercase' },
+});

@@ -1,0 +1,160 @@
+import { useRouter } from 'expo-router';
+import { useEffect, useMemo, useState } from 'react';
+import { View } from 'react-native';
+import { useStore } from 'zustand';
+import { useI18n } from '../../app/i18n/I18nContext';
+import { useTenantScope } from '../../app/providers/TenantScope';
+import { reasonOf } from '../../app/services/checkout/notices';
+import { STATUS_COLORS, type OrderView } from '../../app/services/OrderService';
+import { isNetworkError } from '../../app/services/supabase/client';
+import { formatCents } from '../../app/shared/formatters';
+import { showToast } from '../../app/store/toasts';
+import { useOrderStore } from '../../app/store/useOrderStore';
+import { Colors } from '../theme';
+import { TourTarget } from '../tour/TourTarget';
+import { Button } from '../ui/Button';
+import { EmptyState } from '../ui/EmptyState';
+import { FilterTabs } from '../ui/FilterTabs';
+import { PageBar } from '../ui/PageBar';
+import { ListHeader, listStyles, LoadingList, OrderSearch, StatCards } from './list/ListPage';
+import { OrderActions } from './orderActions';
+import { OrderDialogs } from './OrderDialogs';
+import { countByStatus, LISTED_STATUSES, type StatusFilter, sumRevenueCents } from './orderList';
+import { OrderTable } from './OrderTable';
+import { PAGE_SIZE, useOrderList } from './useOrderList';
+
+/** The day's orders: what the kitchen does, what is to be paid, what was given back. */
+export function OrdersScreen() {
+  const { t } = useI18n();
+  const router = useRouter();
+  const orders = useOrderStore((book) => book.orders);
+  const [actions] = useState(() => new OrderActions(() => router.replace('/(tabs)/pos')));
+  const { isRefreshing, refresh } = useRefresh();
+  return (
+    <View style={listStyles.screen}>
+      <ListHeader
+        title={t('orders.title')}
+        stats={<OrderStats orders={orders} />}
+        isRefreshing={isRefreshing}
+        onRefresh={refresh}
+      />
+      <OrderList orders={orders} isRefreshing={isRefreshing} actions={actions} />
+      <OrderDialogs actions={actions} />
+    </View>
+  );
+}
+
+function useRefresh() {
+  const { t } = useI18n();
+  const { activeRestaurant } = useTenantScope();
+  const [isRefreshing, setIsRefreshing] = useState(false);
+  const businessId = activeRestaurant?.business_id;
+  const locationId = activeRestaurant?.id;
+
+  useEffect(() => {
+    // A new business day may have begun since the last visit.
+    if (businessId && locationId) void useOrderStore.getState().initialize(businessId, locationId);
+  }, [businessId, locationId]);
+
+  const refresh = async () => {
+    if (!businessId || !locationId) return;
+    setIsRefreshing(true);
+    await useOrderStore.getState().initialize(businessId, locationId, true);
+    setIsRefreshing(false);
+    const { error } = useOrderStore.getState();
+    if (error) showToast('error', t('orderList.notLoaded'), reasonOf(error, t));
+  };
+  return { isRefreshing, refresh: () => void refresh() };
+}
+
+function OrderStats({ orders }: { orders: readonly OrderView[] }) {
+  const { t, formatOrderStatus } = useI18n();
+  const counts = useMemo(() => countByStatus(orders), [orders]);
+  const revenueCents = useMemo(() => sumRevenueCents(orders), [orders]);
+  const { pending, preparing, ready } = STATUS_COLORS;
+  return (
+    <TourTarget id="orders-stats-bar">
+      <StatCards
+        stats={[
+          { icon: 'receipt', color: Colors.primary, label: t('common.total'), value: orders.length },
+          { icon: 'time', color: pending, label: formatOrderStatus('pending'), value: counts.pending ?? 0 },
+          {
+            icon: 'restaurant',
+            color: preparing,
+            label: formatOrderStatus('preparing'),
+            value: counts['in-process'] ?? 0,
+          },
+          { icon: 'cash', color: ready, label: t('orders.stats.revenue'), value: formatCents(revenueCents) },
+        ]}
+      />
+    </TourTarget>
+  );
+}
+
+interface OrderListProps {
+  orders: readonly OrderView[];
+  isRefreshing: boolean;
+  actions: OrderActions;
+}
+
+function OrderList({ orders, isRefreshing, actions }: OrderListProps) {
+  const { t, formatOrderStatus } = useI18n();
+  const list = useOrderList(orders);
+  const busyIds = useStore(actions.store, (state) => state.busyIds);
+  const counts = useMemo(() => countByStatus(orders), [orders]);
+  const tabs = LISTED_STATUSES.map((key) => ({
+    key,
+    label: formatOrderStatus(key),
+    count: counts[key] ?? 0,
+  }));
+  return (
+    <TourTarget id="orders-content" style={listStyles.content}>
+      <View style={listStyles.filters}>
+        <TourTarget id="orders-status-tabs" interactiveEvent="orders-status-tap" style={listStyles.tabs}>
+          <FilterTabs<StatusFilter>
+            tabs={[{ key: 'all', label: t('common.all'), count: orders.length }, ...tabs]}
+            chosen={list.status}
+            onChoose={list.setStatus}
+          />
+        </TourTarget>
+        <OrderSearch value={list.search} onChangeText={list.setSearch} />
+      </View>
+      <TourTarget id="orders-table-area" style={listStyles.area}>
+        {list.shown.length > 0 ? (
+          <OrderTable
+            orders={list.shown}
+            busyIds={busyIds}
+            sortConfig={list.sort}
+            onSortChange={list.sortBy}
+            onOrderPress={actions.open}
+            onStatusUpdate={actions.changeStatus}
+            onPrintReceipt={actions.printReceipt}
+            onCollectPayment={actions.collectPayment}
+          />
+        ) : (
+          <NoOrders isFiltered={list.isFiltered} isRefreshing={isRefreshing} />
+        )}
+      </TourTarget>
+      {orders.length > PAGE_SIZE ? <PageBar {...list.pages} /> : null}
+    </TourTarget>
+  );
+}
+
+function NoOrders({ isFiltered, isRefreshing }: { isFiltered: boolean; isRefreshing: boolean }) {
+  const { t } = useI18n();
+  const { isLoading, error, orders, refreshOrders } = useOrderStore();
+  if (orders.length === 0 && isLoading && !isRefreshing) return <LoadingList text={t('orders.loading')} />;
+  if (orders.length === 0 && error) {
+    return (
+      <EmptyState
+        icon="cloud-offline-outline"
+        title={t('orderList.notLoaded')}
+        text={isNetworkError(error) ? t('orderList.offline') : error}
+      >
+        <Button label={t('common.retry')} icon="refresh" onPress={() => void refreshOrders()} />
+      </EmptyState>
+    );
+  }
+  const text = isFiltered ? 'orders.emptyFilteredSubtitle' : 'orders.emptySubtitle';
+  return <EmptyState icon="receipt-outline" title={t('orders.emptyTitle')} text={t(text)} />;
+}

@@ -1,0 +1,89 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import { Colors, FontSizes, Spacing } from '../../theme';
+import { Button } from '../../ui/Button';
+import { ClearableField } from '../../ui/ClearableField';
+import { type Stat, StatCards } from './StatCards';
+
+interface ListHeaderProps {
+  title: string;
+  stats: ReactNode;
+  isRefreshing: boolean;
+  onRefresh: () => void;
+  /** Further buttons. */
+  children?: ReactNode;
+}
+
+/** What a list of orders is, how much there is of it, and what can be done with it as a whole. */
+export function ListHeader({ title, stats, isRefreshing, onRefresh, children }: ListHeaderProps) {
+  const { t } = useI18n();
+  return (
+    <View style={styles.header}>
+      <Text accessibilityRole="header" style={styles.title}>
+        {title}
+      </Text>
+      <View style={styles.stats}>{stats}</View>
+      {children}
+      <Button
+        label={t(isRefreshing ? 'common.refreshing' : 'common.refresh')}
+        icon="refresh"
+        look="outline"
+        size="small"
+        busy={isRefreshing}
+        onPress={onRefresh}
+        style={isRefreshing ? styles.dimmed : null}
+      />
+    </View>
+  );
+}
+
+export function OrderSearch({
+  value,
+  onChangeText,
+}: {
+  value: string;
+  onChangeText: (text: string) => void;
+}) {
+  const { t } = useI18n();
+  return (
+    <ClearableField
+      icon="search"
+      placeholder={t('orders.searchPlaceholder')}
+      autoCapitalize="none"
+      autoCorrect={false}
+      value={value}
+      onChangeText={onChangeText}
+      style={styles.search}
+    />
+  );
+}
+
+export function LoadingList({ text }: { text: string }) {
+  return (
+    <View style={styles.loading}>
+      <ActivityIndicator size="large" color={Colors.primary} />
+      <Text style={styles.loadingText}>{text}</Text>
+    </View>
+  );
+}
+
+export { type Stat, StatCards };
+
+export const listStyles = StyleSheet.create({
+  screen: { flex: 1, gap: Spacing.sm, paddingVertical: Spacing.sm + 2, paddingHorizontal: Spacing.md },
+  filters: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: Spacing.md },
+  content: { flex: 1, gap: Spacing.sm },
+  tabs: { flexShrink: 1 },
+  area: { flex: 1 },
+});
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  title: { fontSize: FontSizes.xxl, fontWeight: '800', color: Colors.gray900 },
+  stats: { flex: 1 },
+  dimmed: { opacity: 0.6 },
+  search: { flex: 1, minWidth: 200, maxWidth: 400 },
+  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
+  loadingText: { fontSize: FontSizes.md, color: Colors.gray500 },
+});

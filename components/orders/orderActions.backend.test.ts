@@ -1,0 +1,217 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { OrderView } from '../../app/services/OrderService';
+import { cut, signInTo, testBackend } from '../../local-backend/testing';
+import { Cashier, HARBOR, openRestaurants, processorBooks } from '../../supabase/functions/tests/restaurant';
+
+const { storage, disk } = await vi.hoisted(async () =>
+  (await import('../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../platform/storage', () => ({ storage }));
+
+/** The register, with the list as it was when somebody last looked. */
+async function startApp() {
+  vi.resetModules();
+  return {
+    ...(await import('./orderActions')),
+    ...(await import('./orderCancellation')),
+    ...(await import('../../app/services/OrderService')),
+    ...(await import('../../app/services/supabase/client')),
+    ...(await import('../../app/store/toasts')),
+    ...(await import('../../app/utils/authStorage')),
+    ...(await import('../../app/i18n/translate')),
+  };
+}
+let app: Awaited<ReturnType<typeof startApp>>;
+let actions: InstanceType<(typeof app)['OrderActions']>;
+/** Works at the same orders with another register. */
+let colleague: Cashier;
+const openCounter = vi.fn<() => void>();
+
+beforeAll(async () => {
+  await openRestaurants();
+  colleague = await Cashier.signIn(HARBOR);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
+  app = await startApp();
+  await signInTo(app.supabase, 'cashier@harbor.test');
+  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
+});
+beforeEach(() => {
+  actions = new app.OrderActions(openCounter);
+  openCounter.mockReset();
+  disk.delete('resumeOrder');
+  app.hideToast();
+});
+afterAll(() => void vi.unstubAllEnvs());
+
+const read = async (id: number) => (await app.orderService.getOrderById(id)) as OrderView;
+const change = async (id: number, changes: string) =>
+  (await testBackend()).db.query(`update public.orders set ${changes} where id = $1`, [id]);
+const toast = () => app.useToastStore.getState().toast?.text;
+const dialog = () => actions.store.getState().dialog;
+
+async function placed(cents: number, changes = "status = 'ready'"): Promise<OrderView> {
+  const id = await colleague.order(cents);
+  await change(id, changes);
+  return read(id);
+}
+const payInCash = ({ id }: OrderView, amount: number) =>
+  colleague.call('checkout', { order_id: id, cash_payments: [{ amount }] }, randomUUID());
+async function paidInCash(cents: number): Promise<OrderView> {
+  const order = await placed(cents);
+  await payInCash(order, cents);
+  return read(order.id);
+}
+const cash = (dollars: number) => [{ method: 'cash', amount: dollars, received: 20 } as never];
+
+describe('an old row', () => {
+  it('sends no cancelled dish to the kitchen', async () => {
+    const order = await placed(1000, "status = 'pending'");
+    await colleague.call('cancel', { order_id: order.id });
+    await actions.changeStatus(order, 'in-process');
+    expect(toast()).toBe(`Order ${order.orderCode} is now: Cancelled.`);
+    expect(await read(order.id)).toMatchObject({ status: 'cancelled', closed: true });
+  });
+
+  it('completes no refunded order', async () => {
+    const order = await paidInCash(1000);
+    await colleague.call('cancel', { order_id: order.id });
+    vi.spyOn(console, 'error').mockImplementationOnce(() => {});
+    await actions.changeStatus(order, 'done');
+    expect(toast()).toContain(`Order ${order.orderCode} is cancelled.`);
+    expect(await read(order.id)).toMatchObject({ status: 'cancelled', paymentStatus: 'refunded' });
+  });
+
+  it.each([
+    ['paid', (order: OrderView) => payInCash(order, 1000), /is already paid/],
+    ['cancelled', ({ id }: OrderView) => colleague.call('cancel', { order_id: id }), /is now: Cancelled/],
+  ])('begins no payment of an order that was just %s', async (_what, meanwhile, text) => {
+    const order = await placed(1000);
+    await meanwhile(order);
+    await actions.collectPayment(order);
+    expect(toast()).toMatch(text);
+    expect(dialog()).toBeNull();
+  });
+});
+
+describe('completing', () => {
+  it('asks for the payment first, unless a driver collects it', async () => {
+    const order = await placed(1000);
+    await actions.changeStatus(order, 'done');
+    expect(dialog()).toMatchObject({ kind: 'payment', order: { id: order.id } });
+    const delivery = { ...order, fulfillment_type: 'delivery', driverProfileId: 1 };
+    await actions.changeStatus(delivery, 'done');
+    expect(await read(order.id)).toMatchObject({ status: 'done', closed: true });
+  });
+
+  it('adds a tip to the card that was typed in; refused, the order is where it was', async () => {
+    const { db } = await testBackend();
+    const allowTips = (can: boolean) =>
+      db.query(`update payment_stand_in.accounts set can_increment = $1 where id = $2`, [
+        can,
+        `acct_${HARBOR}test`,
+      ]);
+    const { order: id, intent } = await colleague.heldOrder(2000);
+    await allowTips(false);
+    const refusing = await colleague.heldOrder(1000);
+    await allowTips(true);
+    const order = await read(id);
+    await actions.changeStatus(order, 'done');
+    expect(dialog()).toMatchObject({ kind: 'tip' });
+    await actions.confirmTip(order, 4);
+    expect(toast()).toBe(`Order ${order.orderCode} finalized with $4.00 tip.`);
+    expect(await processorBooks()).toContainEqual({ intent, held: 0, kept: 2400 });
+
+    await change(refusing.order, "status = 'in-process'");
+    vi.spyOn(console, 'error').mockImplementationOnce(() => {});
+    await actions.confirmTip(await read(refusing.order), 4);
+    expect(toast()).toContain("The tip can't be added");
+    expect(await read(refusing.order)).toMatchObject({ status: 'in-process', closed: false });
+  });
+});
+
+it('takes cash for an order whose card fees came with a refused card', async () => {
+  const fees = `status = 'pending', "serviceFee" = 30, processing_fee_cents = 20, total = 750`;
+  const order = await placed(700, fees);
+  await Promise.all([actions.collectPayment(order), actions.collectPayment(order)]);
+  expect(dialog()).toMatchObject({ kind: 'payment' });
+  await actions.pay(order, cash(7));
+  expect(dialog()).toBeNull();
+  expect(await read(order.id)).toMatchObject({ totalAmount: 700, paymentStatus: 'paid' });
+});
+
+describe('cancelling', () => {
+  const cancel = (order: OrderView) => app.confirmOrderCancellationFlow(order, app.translate);
+
+  it('finishes what got no answer, and names the cash of that once', async () => {
+    const order = await paidInCash(365);
+    await change(order.id, "status = 'done', closed = true");
+    const done = await read(order.id);
+    await cut({ kind: 'lose-answer', target: 'functions/cancel' });
+    expect(await cancel(done)).toBeNull();
+    expect(app.isCancellationUnanswered(order.id)).toBe(true);
+    // The list has learned of it meanwhile.
+    expect(await cancel(await read(order.id))).toMatchObject({
+      paymentMethod: 'cash',
+      originalStatus: 'done',
+      finalStatus: 'cancelled',
+      actionRequired: 'Please refund $3.65 in cash from the drawer.',
+    });
+    expect(await read(order.id)).toMatchObject({ is_returned: true });
+    expect(await cancel(done)).toMatchObject({
+      finalStatus: 'error',
+      warning: expect.stringContaining('is already cancelled'),
+    });
+  });
+
+  it('releases a held card and closes an unpaid order alike', async () => {
+    const { order, intent } = await colleague.heldOrder(2000);
+    expect(await cancel(await read(order))).toMatchObject({
+      paymentMethod: 'stripe',
+      finalStatus: 'cancelled',
+      actionCompleted: expect.stringContaining('hold was released'),
+    });
+    expect((await processorBooks()).filter((book) => book.intent === intent)).toEqual([]);
+    expect(await cancel(await placed(500))).toMatchObject({
+      paymentMethod: 'unpaid',
+      finalStatus: 'cancelled',
+    });
+  });
+});
+
+describe('an order goes back into the cart', () => {
+  const handedOver = (): object => JSON.parse(disk.get('resumeOrder') ?? 'null');
+
+  it('with its own address, its time and the guest who has no customer record', async () => {
+    const order = await placed(1000, `status = 'pending', fulfillment_type = 'delivery'`);
+    const { db } = await testBackend();
+    await db.query(
+      `update public."orderFulfillment" set method = 'delivery', address = '"9 Ash St"', "fulfillmentTime" = $2,
+         contact = '{"name": "Ann", "phone": "+18025550199"}' where order_id = $1`,
+      [order.id, '2027-03-01T19:00:00Z'],
+    );
+    await Promise.all([actions.restore(order), actions.restore(order)]);
+    expect(openCounter).toHaveBeenCalledOnce();
+    expect(handedOver()).toMatchObject({
+      orderId: order.id,
+      items: [{ product: { name: 'Soup', price: 10 }, quantity: 1 }],
+      customer: { name: 'Ann', phone: '+18025550199' },
+      deliveryAddress: '9 Ash St',
+      fulfillmentTime: expect.stringContaining('2027-03-01T19:00'),
+    });
+  });
+
+  it('unless it was paid or has a discount; then nothing waits for the next guest', async () => {
+    const order = await placed(1000);
+    await payInCash(order, 1000);
+    await actions.restore(order);
+    await actions.restore(await placed(1000, "status = 'pending', discount = 100"));
+    openCounter.mockImplementationOnce(() => {
+      throw new Error('No such page');
+    });
+    vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
+    await actions.restore(await placed(1000));
+    expect(openCounter).toHaveBeenCalledOnce();
+    expect(handedOver()).toBeNull();
+  });
+});

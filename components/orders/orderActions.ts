@@ -1,0 +1,103 @@
+import { createStore } from 'zustand/vanilla';
+import { translate } from '../../app/i18n/translate';
+import { readPresentOrder } from '../../app/services/checkout/changedOrder';
+import { executeOrderScreenPayment, findPayableOrder } from '../../app/services/checkout/collectPayment';
+import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/entries';
+import { reasonOf } from '../../app/services/checkout/notices';
+import { restoreOrder } from '../../app/services/checkout/restoreOrder';
+import type { OrderView } from '../../app/services/OrderService';
+import { isNetworkError } from '../../app/services/supabase/client';
+import { ORDER_STATUSES } from '../../app/shared/vocab';
+import { showToast } from '../../app/store/toasts';
+import { mayBeRestored, mustBePaidFirst } from './orderRules';
+import { confirmTip, executeOrderStatusUpdate } from './statusChange';
+
+/** What stands above the list, one at a time; a question about a tip also above an order's details. */
+type OpenDialog =
+  | { kind: 'payment' | 'tip' | 'receipt'; order: OrderView }
+  | { kind: 'changeDue'; summary: ChangeDueSummary };
+
+interface OrderActionsState {
+  /** The order whose details are open. */
+  selectedId: number | null;
+  dialog: OpenDialog | null;
+  /** Orders with which something is being done: a second press must not do it again. */
+  busyIds: readonly number[];
+}
+
+/** What staff do with the orders of the list. Each function stays the same, so that no row is drawn anew for it. */
+export class OrderActions {
+  readonly store = createStore<OrderActionsState>(() => ({ selectedId: null, dialog: null, busyIds: [] }));
+
+  constructor(private readonly openCounter: () => void) {}
+
+  readonly open = ({ id }: OrderView): void => this.store.setState({ selectedId: id });
+  readonly close = (): void => this.store.setState({ selectedId: null });
+  readonly closeDialog = (): void => this.store.setState({ dialog: null });
+
+  readonly changeStatus = (order: OrderView, status: string): Promise<void> =>
+    this.alone(order, async () => {
+      if (status === ORDER_STATUSES.DONE && mustBePaidFirst(order)) {
+        await this.beginPayment(order);
+        return;
+      }
+      const askForTip = () => this.store.setState({ dialog: { kind: 'tip', order } });
+      if (await executeOrderStatusUpdate(order, status, askForTip)) this.close();
+    });
+
+  readonly confirmTip = (order: OrderView, tip: number): Promise<void> => {
+    this.closeDialog();
+    return this.alone(order, async () => {
+      if (await confirmTip(order, tip)) this.close();
+    });
+  };
+
+  readonly collectPayment = (order: OrderView): Promise<void> =>
+    this.alone(order, () => this.beginPayment(order));
+
+  readonly pay = (order: OrderView, payments: readonly PaymentEntry[]): Promise<void> =>
+    executeOrderScreenPayment({
+      order,
+      payments,
+      onPaid: (summary) => this.store.setState({ dialog: summary && { kind: 'changeDue', summary } }),
+    });
+
+  readonly printReceipt = (order: OrderView): Promise<void> =>
+    this.alone(order, async () => {
+      try {
+        const present = await readPresentOrder(order.id).catch((error: unknown) => {
+          // The printer is in the house, so a guest gets a receipt also without a network.
+          if (isNetworkError(error)) return order;
+          throw error;
+        });
+        this.store.setState({ dialog: { kind: 'receipt', order: present } });
+      } catch (error) {
+        showToast('error', translate('orders.toasts.loadOrderErrorTitle'), reasonOf(error, translate));
+      }
+    });
+
+  readonly restore = (order: OrderView): Promise<void> =>
+    this.alone(order, () =>
+      restoreOrder({
+        orderId: order.id,
+        mayBeRestored,
+        openCounter: this.openCounter,
+        failure: 'orders.toasts.restoreFailed',
+      }),
+    );
+
+  private async beginPayment(order: OrderView): Promise<void> {
+    const payable = await findPayableOrder(order);
+    if (payable) this.store.setState({ selectedId: null, dialog: { kind: 'payment', order: payable } });
+  }
+
+  private async alone({ id }: OrderView, work: () => Promise<unknown>): Promise<void> {
+    if (this.store.getState().busyIds.includes(id)) return;
+    this.store.setState(({ busyIds }) => ({ busyIds: [...busyIds, id] }));
+    try {
+      await work();
+    } finally {
+      this.store.setState(({ busyIds }) => ({ busyIds: busyIds.filter((busy) => busy !== id) }));
+    }
+  }
+}

@@ -1,0 +1,101 @@
+import type { EmbeddedCharge } from '../../app/data/types';
+import type { Translate } from '../../app/i18n/translate';
+import { isRefusal } from '../../app/services/checkout/capture';
+import { readPresentOrder } from '../../app/services/checkout/changedOrder';
+import { generateIdempotencyKey, paymentOrchestrator } from '../../app/services/PaymentOrchestrator';
+import { messageOf } from '../../app/shared/fields';
+import { formatCents } from '../../app/shared/formatters';
+import { ORDER_STATUSES } from '../../app/shared/vocab';
+import type { OrderDetails } from './detail/types';
+
+const CARD_LIKE = ['card', 'card-present', 'card_present', 'keyed-in', 'stripe', 'pos', 'online'];
+
+const tidy = (method: string | null | undefined) => method?.trim().toLowerCase() ?? '';
+
+export const getChargeMethod = ({ payment_method: method }: Pick<EmbeddedCharge, 'payment_method'>): string =>
+  tidy(method);
+export const isCardLikeMethod = (method: string | null | undefined): boolean =>
+  CARD_LIKE.includes(tidy(method));
+
+const isCard = (charge: EmbeddedCharge) => isCardLikeMethod(getChargeMethod(charge));
+const isCash = (charge: EmbeddedCharge) => getChargeMethod(charge) === 'cash';
+
+/** What became of an order that was to be cancelled, in words for the cashier. */
+export interface CancellationAudit {
+  orderNumber: number;
+  paymentMethod: 'split' | 'stripe' | 'cash' | 'unpaid' | 'unknown_error';
+  originalStatus: string;
+  finalStatus: string;
+  warning?: string;
+  actionRequired?: string;
+  actionCompleted?: string;
+}
+
+interface Attempt {
+  key: string;
+  isReturned: boolean;
+  originalStatus: string;
+}
+
+// Whose answer got lost. The repetition goes under the same key, or the backend would take it for another register's.
+const unanswered = new Map<number, Attempt>();
+
+export const isCancellationUnanswered = (orderId: number): boolean => unanswered.has(orderId);
+
+/** Food that was handed out for cash, or for nothing, comes back with the money; a card payment says so itself. */
+const isReturned = ({ status, closed, charges }: OrderDetails): boolean =>
+  (closed || status === ORDER_STATUSES.DONE) && !charges.some(isCard);
+
+function methodOf(charges: readonly EmbeddedCharge[]): CancellationAudit['paymentMethod'] {
+  if (!charges.some(isCard)) return charges.some(isCash) ? 'cash' : 'unpaid';
+  return charges.some(isCash) ? 'split' : 'stripe';
+}
+
+function actionOf(charges: readonly EmbeddedCharge[], t: Translate): Partial<CancellationAudit> {
+  if (charges.some(isCash)) {
+    const cents = charges.filter(isCash).reduce((sum, { refunded }) => sum + (refunded ?? 0), 0);
+    return { actionRequired: t('orders.audit.refundCashAction', { amount: formatCents(cents, '') }) };
+  }
+  const cards = charges.filter(isCard);
+  if (cards.length === 0) return {};
+  const wasTaken = cards.some(({ refunded }) => refunded);
+  return { actionCompleted: t(`orders.audit.${wasTaken ? 'stripeRefunded' : 'stripeHoldReleased'}`) };
+}
+
+/** Cancels an order, paid or not, with all that was paid for it. Null as long as nobody knows whether it was done. */
+export async function confirmOrderCancellationFlow(
+  order: OrderDetails,
+  t: Translate,
+): Promise<CancellationAudit | null> {
+  const { id: orderId, orderNumber, status, transactionId, businessId } = order;
+  const attempt = unanswered.get(orderId) ?? {
+    key: generateIdempotencyKey(`cancel_${orderId}`),
+    isReturned: isReturned(order),
+    originalStatus: status,
+  };
+  unanswered.set(orderId, attempt);
+  const { originalStatus } = attempt;
+  try {
+    const answer = await paymentOrchestrator.cancelOrRefund({
+      ...{ orderId, transactionId, businessId, isReturned: attempt.isReturned },
+      idempotencyKey: attempt.key,
+    });
+    unanswered.delete(orderId);
+    // The list would learn of it too, but after an outage not at once.
+    void readPresentOrder(orderId).catch(() => {});
+    const charges = answer?.charges ?? [];
+    return {
+      orderNumber,
+      paymentMethod: methodOf(charges),
+      originalStatus,
+      finalStatus: answer?.status ?? ORDER_STATUSES.CANCELLED,
+      ...actionOf(charges, t),
+    };
+  } catch (error) {
+    if (!isRefusal(error)) return null;
+    unanswered.delete(orderId);
+    const reason = messageOf(error) || t('orders.audit.unexpectedError');
+    const warning = t('orders.audit.actionFailed', { error: reason });
+    return { orderNumber, paymentMethod: 'unknown_error', originalStatus, finalStatus: 'error', warning };
+  }
+}

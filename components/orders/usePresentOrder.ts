@@ -1,0 +1,18 @@
+import { useEffect, useState } from 'react';
+import { orderService, type OrderView } from '../../app/services/OrderService';
+import { useOrderStore } from '../../app/store/useOrderStore';
+
+/** An order as it is now, whichever register changes it. */
+export function usePresentOrder(orderId: number | null): OrderView | null {
+  const listed = useOrderStore((book) => (orderId === null ? undefined : book.ordersById.get(orderId)));
+  const [last, setLast] = useState<OrderView | null>(null);
+  if (listed && listed !== last) setLast(listed);
+
+  const hasLeftList = orderId !== null && !listed;
+  useEffect(() => {
+    // One of an earlier day leaves the list when it is closed; staff who look at it must learn that, too.
+    if (hasLeftList) void orderService.getOrderById(orderId).then(setLast, () => {});
+  }, [hasLeftList, orderId]);
+
+  return listed ?? (last?.id === orderId ? last : null);
+}

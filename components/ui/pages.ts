@@ -1,0 +1,17 @@
+import { useState } from 'react';
+
+/** The page numbers to offer: the first, the last and those around the current one; null stands for a gap. */
+export function pageNumbers(current: number, count: number): (number | null)[] {
+  return Array.from({ length: count }, (_, index) => index + 1).flatMap((page) => {
+    if (page === 1 || page === count || Math.abs(page - current) <= 1) return page;
+    return Math.abs(page - current) === 2 ? null : [];
+  });
+}
+
+/** A list in pages. When it gets shorter, its last page is shown. */
+export function usePages<Item>(items: readonly Item[], size: number) {
+  const [chosen, setPage] = useState(1);
+  const pageCount = Math.ceil(items.length / size);
+  const page = Math.max(1, Math.min(chosen, pageCount));
+  return { page, pageCount, setPage, shown: items.slice((page - 1) * size, page * size) };
+}

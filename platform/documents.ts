@@ -30,11 +30,13 @@ export function printHtml(html: string): Promise<void> {
     }, PRINTS_WITHIN_MS);
     frame.addEventListener('load', () => {
       const page = frame.contentWindow;
+      // From the frame's own events nothing may go on directly: the browser drops what they queue, since the frame may
+      // run no scripts, and the app would never draw again.
       page?.addEventListener('beforeprint', () => {
         clearTimeout(timer);
-        resolve();
+        setTimeout(resolve);
       });
-      page?.addEventListener('afterprint', () => frame.remove());
+      page?.addEventListener('afterprint', () => setTimeout(() => frame.remove()));
       page?.print();
     });
     document.body.append(frame);

@@ -150,10 +150,14 @@ type Charges = Parameters<typeof aggregateSalesReport>[1];
 export function generateReportData(
   orders?: Orders,
   charges?: Charges,
-  { periodLabel = translate('reports.datePresets.today') }: { periodLabel?: string | null } = {},
+  {
+    periodLabel = translate('reports.datePresets.today'),
+    notice,
+  }: { periodLabel?: string | null; notice?: string } = {},
 ): UnifiedSalesReport {
   return aggregateSalesReport(orders, charges, {
     periodLabel: periodLabel ?? '',
+    notice,
     unknownItemLabel: translate('common.unknownItem'),
   });
 }

@@ -40,7 +40,7 @@ const record: typeof fetch = async (input, init) => {
     body: typeof init?.body === 'string' ? JSON.parse(init.body) : null,
   };
   sent.push(request);
-  const rows = answer(request);
+  const rows = await answer(request);
   if (rows instanceof Response) return rows;
   const wantsOneRow = new Headers(init?.headers).get('accept')?.includes('pgrst.object');
   if (!wantsOneRow || !Array.isArray(rows)) return json(rows ?? null);

@@ -1,6 +1,8 @@
 import { rowsOf } from '../../app/data/answers';
+import { readNewestFirst } from '../../app/data/pages';
 import { resolveScope, type ScopeArguments } from '../../app/data/scope';
-import type { DeliveryAssignment, DriverProfile, Order } from '../../app/data/types';
+import type { DeliveryAssignment, DriverProfile, IsoTime, Order } from '../../app/data/types';
+import { supabase } from '../../app/services/supabase/client';
 import { selectInPeriod, type Period } from './period';
 
 export const REPORT_AUDIT_LIMIT = 300;
@@ -39,5 +41,21 @@ export async function fetchDeliveryAuditAssignments({
       .neq('status', 'cancelled')
       .order('assigned_at', { ascending: false })
       .limit(REPORT_AUDIT_LIMIT),
+  );
+}
+
+/** The deliveries of these shifts, whenever they were made. */
+export async function fetchDeliveriesOfShifts(
+  businessId: number,
+  shiftIds: readonly number[],
+): Promise<AuditAssignment[]> {
+  if (shiftIds.length === 0) return [];
+  return readNewestFirst(() =>
+    supabase
+      .from('delivery_assignments')
+      .select<string, AuditAssignment & { created_at: IsoTime }>(`${AUDIT_SELECT}, created_at`)
+      .eq('business_id', businessId)
+      .in('shift_id', shiftIds)
+      .neq('status', 'cancelled'),
   );
 }

@@ -116,20 +116,27 @@ export class PrintService extends JobPrinter {
     });
   }
 
-  buildDriversReportMarkup(rows: FleetInput, restaurant?: Restaurant): SlipPreview {
+  /** The notice tells what the list of drivers lacks. */
+  buildDriversReportMarkup(rows: FleetInput, restaurant?: Restaurant, notice = ''): SlipPreview {
     const driver = singleDriver(rows);
     if (driver) return this.buildDriverRapportMarkup(driver, restaurant);
-    return this.preview(fleetSummaryMarkup(isList(rows) ? rows : [], restaurant, this.getLineWidth()));
+    return this.preview(
+      fleetSummaryMarkup(isList(rows) ? rows : [], restaurant, this.getLineWidth(), notice),
+    );
   }
 
-  async printDriversReportMarkup(rows: FleetInput, restaurant?: Restaurant): Promise<PrintResult> {
+  async printDriversReportMarkup(
+    rows: FleetInput,
+    restaurant?: Restaurant,
+    notice = '',
+  ): Promise<PrintResult> {
     const driver = singleDriver(rows);
     if (driver) return this.printDriverRapport(driver, restaurant);
     if (!isList(rows) || rows.length === 0) {
       return { success: false, sentPhysical: false, error: slipText('errNoDriverData') };
     }
     return this.printDocument((lineWidth) => ({
-      markup: fleetSummaryMarkup(rows, restaurant, lineWidth),
+      markup: fleetSummaryMarkup(rows, restaurant, lineWidth, notice),
       title: slipText('fleetRapportJobTitle'),
     }));
   }

@@ -19,7 +19,7 @@ export interface RestaurantHeader {
 }
 
 /** A restaurant's address in one line. */
-function formatAddress(address: unknown): string {
+export function formatRestaurantAddress(address: unknown): string {
   if (typeof address === 'string') return address;
   const part = (...names: string[]) => firstText(...names.map((name) => at(address, name)));
   return part('formatted') || joined([part('street'), part('city'), part('state'), part('zip', 'postcode')]);
@@ -29,7 +29,7 @@ export const formatRestaurantHeader = (
   restaurant: RestaurantRecord | null | undefined,
 ): RestaurantHeader => ({
   name: restaurant?.name || translate('common.restaurant'),
-  address: formatAddress(restaurant?.address),
+  address: formatRestaurantAddress(restaurant?.address),
   phone: formatUsPhone(restaurant?.phone),
 });
 

@@ -1,5 +1,5 @@
+import { escapeHtml as escape } from '../html';
 import type { ComposedEmail } from './compose';
-import { escapeEmailHtml as escape } from './text';
 
 const BULLET = ' &bull; ';
 

@@ -1,18 +1,6 @@
 export const DEFAULT_BRAND_NAME = 'Our Restaurant';
 export const DEFAULT_FIRST_NAME = 'Valued Guest';
 
-const HTML_REFERENCES: Record<string, string> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  "'": '&#39;',
-};
-
-export function escapeEmailHtml(value: string | null | undefined): string {
-  return (value ?? '').replace(/[&<>"']/g, (character) => HTML_REFERENCES[character] ?? character);
-}
-
 export function sanitizeHexColor(value: unknown, fallback: string): string {
   const color = typeof value === 'string' ? value.trim() : '';
   return /^#[0-9a-f]{6}$/i.test(color) ? color : fallback;

@@ -25,7 +25,7 @@ export function aggregateSalesReport(
   charges?: readonly SalesReportCharge[] | null,
   options?: SalesReportOptions | null,
 ): UnifiedSalesReport {
-  const { periodLabel = 'Today', unknownItemLabel = 'Unknown Item' } = options ?? {};
+  const { periodLabel = 'Today', unknownItemLabel = 'Unknown Item', notice } = options ?? {};
   const { amounts, fulfillment, statistics, items, settled, counts, totalRefunds, totalPending } = sumSales(
     Array.isArray(orders) ? orders : [],
     Array.isArray(charges) ? charges : [],
@@ -41,6 +41,7 @@ export function aggregateSalesReport(
 
   return {
     periodLabel,
+    ...(notice && { notice }),
     summary: {
       netRevenue: dollars(settled.total),
       grossOrderValue: dollars(amounts.grossOrderValue),

@@ -51,6 +51,7 @@ export interface SalesReportCharge {
 export interface SalesReportOptions {
   periodLabel?: string;
   unknownItemLabel?: string;
+  notice?: string;
 }
 
 export interface PaymentBuckets {
@@ -90,6 +91,8 @@ export interface SoldItem {
 /** One period's sales. Amounts are dollars. */
 export interface UnifiedSalesReport {
   periodLabel: string;
+  /** To be told wherever the figures stand, such as that older sales are missing. */
+  notice?: string;
   summary: {
     netRevenue: number;
     grossOrderValue: number;

@@ -7,6 +7,7 @@ import {
   DELIVERY_COMPLETION_SOURCES,
   getCompletionSourceLabel,
 } from '../../reportRules';
+import { auditNotice } from '../../reports/truncation';
 import { bold, thickRule, thinRule, type PrintMarkup } from '../markup';
 import { formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
 import { boldBig, centerText, entry, leftText, moneyOfCents, slipText } from '../slipLines';
@@ -26,6 +27,9 @@ export interface AuditSlipReport {
   avgDeliveryMinutes?: number | null;
   codDiscrepancyCount?: number | null;
   rows?: readonly AuditSlipRow[] | null;
+  /** Older deliveries are missing: these are the newest `limit`. */
+  truncated?: boolean;
+  limit?: number;
 }
 
 const LISTED = 12;
@@ -64,6 +68,7 @@ export function deliveryAuditMarkup(
     thickRule(lineWidth),
     entry(slipText('periodLabel'), period),
     entry(slipText('printedLabel'), formatUsDateTime(new Date())),
+    report.truncated ? leftText(auditNotice(report)) : '',
     entry(slipText('totalDeliveriesLabel'), report.totalAssignments ?? 0, bold),
     entry(
       slipText('avgDeliveryTimeLabel'),

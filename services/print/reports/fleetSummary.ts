@@ -25,6 +25,7 @@ export function fleetSummaryMarkup(
   rows: readonly FleetRow[],
   restaurant: RestaurantRecord | null | undefined,
   lineWidth: number,
+  notice = '',
 ): PrintMarkup {
   const sumOf = (field: 'orderCount' | 'totalAmount' | 'deliveryFees' | 'tips') =>
     rows.reduce((sum, row) => sum + (readNumber(row[field] ?? 0) || 0), 0);
@@ -33,6 +34,7 @@ export function fleetSummaryMarkup(
     centerText(slipText('fleetSummaryHeader'), bold),
     thickRule(lineWidth),
     entry(slipText('dateLabel'), formatUsDateTime(new Date())),
+    notice ? leftText(notice) : '',
     thinRule(lineWidth),
     ...rows.flatMap((row) => rowLines(row, lineWidth)),
     leftText(slipText('fleetSummarySection'), bold),

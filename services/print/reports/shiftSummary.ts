@@ -85,6 +85,7 @@ export function salesSummaryMarkup(
     thickRule(lineWidth),
     entry(slipText('generatedLabel'), formatUsDateTime(new Date())),
     entry(slipText('periodLabel'), periodLabel || translate('reports.datePresets.today')),
+    report.notice ? leftText(report.notice) : '',
     rule,
     ...orderLines(statistics ?? {}),
     rule,

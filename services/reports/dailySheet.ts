@@ -1,0 +1,67 @@
+import { translate } from '../../app/i18n/translate';
+import type { UnifiedSalesReport } from '../../app/shared/salesReport';
+import type { TranslationKey } from '../../locales/types';
+import { metricRow, sectionRow, shareSheet, spacerRow } from './sheet';
+import {
+  fulfillmentRows,
+  headRows,
+  itemRows,
+  moneyRow,
+  moneyTotalRow,
+  type SheetRestaurant,
+} from './sheetSections';
+
+const moneyRows = ({ summary, payment }: UnifiedSalesReport) => [
+  sectionRow(translate('reports.dailyModal.financialSummary')),
+  moneyRow('reports.sales.netRevenue', summary.netRevenue),
+  moneyRow('reports.dailyModal.refundsCard', summary.totalRefunds),
+  moneyRow('reports.dailyModal.returnsCash', summary.totalReturns),
+  moneyRow('reports.dailyModal.totalCancelled', summary.totalCancelled),
+  moneyRow('reports.sales.pendingPayments', summary.totalPending),
+  spacerRow(),
+  sectionRow(translate('reports.sales.paymentBreakdown')),
+  moneyRow('common.paymentMethods.cash', payment.cash),
+  moneyRow('reports.dailyModal.cardTerminal', payment.terminal),
+  moneyRow('reports.dailyModal.cardManualKeyed', payment.manualKeyedIn),
+  moneyRow('reports.dailyModal.cardInApp', payment.cardUi),
+  moneyRow('reports.sales.pendingPayments', summary.totalPending),
+  moneyTotalRow('reports.dailyModal.grossPayments', payment.total),
+];
+
+function statisticRows({ statistics }: UnifiedSalesReport): string[] {
+  const counts: [TranslationKey, number][] = [
+    ['reports.dailyModal.totalOrders', statistics.totalOrders],
+    ['common.statuses.completed', statistics.completed],
+    ['common.statuses.pending', statistics.pending],
+    ['common.statuses.inProcess', statistics.inProcess],
+    ['common.statuses.ready', statistics.ready],
+    ['common.statuses.cancelled', statistics.cancelled],
+    ['common.statuses.refunded', statistics.refunded],
+  ];
+  return [
+    spacerRow(),
+    sectionRow(translate('reports.dailyModal.orderStatistics')),
+    ...counts.map(([label, count]) => metricRow(translate(label), count)),
+  ];
+}
+
+/** Shares a day's sales as a spreadsheet; false when this device cannot share. */
+export function shareDailySheet(
+  report: UnifiedSalesReport,
+  restaurant: SheetRestaurant,
+  date: string,
+): Promise<boolean> {
+  const rows = [
+    ...headRows(
+      translate('reports.dailyModal.title'),
+      restaurant,
+      translate('reports.dailyModal.datePrefix', { date }),
+      [report.notice ?? ''],
+    ),
+    ...moneyRows(report),
+    ...fulfillmentRows(report),
+    ...statisticRows(report),
+    ...itemRows(report),
+  ];
+  return shareSheet('daily-report', rows, translate('reports.dailyModal.exportDialogTitle'));
+}

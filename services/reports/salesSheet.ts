@@ -1,0 +1,120 @@
+import type { DriverShift } from '../../app/data/types';
+import { translate } from '../../app/i18n/translate';
+import { formatCents, formatOrderCode } from '../../app/shared/formatters';
+import { readWhole } from '../../app/shared/numbers';
+import type { UnifiedSalesReport } from '../../app/shared/salesReport';
+import { DRIVER_POOL_TYPES } from '../../app/shared/vocab';
+import { formatUsDateTime } from '../../app/utils/money';
+import { canWriteFiles } from '../../platform/documents';
+import { getCompletionSourceLabel } from '../reportRules';
+import type { DeliveryAuditRow } from './deliveryAudit';
+import { dataRow, sectionRow, shareSheet, spacerRow } from './sheet';
+import {
+  fulfillmentRows,
+  headRows,
+  itemRows,
+  listRows,
+  moneyRow,
+  moneyTotalRow,
+  type SheetRestaurant,
+} from './sheetSections';
+import { formatDirectionLabel, formatShiftStatusLabel, shiftDriverName } from './shiftLabels';
+
+const moneyRows = ({ summary, payment }: UnifiedSalesReport) => [
+  sectionRow(translate('reports.dailyModal.financialSummary')),
+  moneyRow('reports.sales.netRevenue', summary.netRevenue),
+  moneyRow('reports.sales.grossOrderValue', summary.grossOrderValue),
+  moneyRow('reports.exportDoc.salesTax', summary.salesTax),
+  moneyRow('reports.exportDoc.tips', summary.tips),
+  moneyRow('reports.dailyModal.refundsCard', summary.totalRefunds),
+  moneyRow('reports.dailyModal.returnsCash', summary.totalReturns),
+  moneyRow('reports.dailyModal.totalCancelled', summary.totalCancelled),
+  moneyRow('reports.sales.pendingPayments', summary.totalPending),
+  spacerRow(),
+  sectionRow(translate('reports.sales.paymentBreakdown')),
+  moneyRow('reports.sales.cashCount', payment.cash, { count: payment.counts.cash }),
+  moneyRow('reports.exportDoc.cardTerminalCount', payment.terminal, { count: payment.counts.terminal }),
+  moneyRow('reports.exportDoc.cardManualKeyedCount', payment.manualKeyedIn, {
+    count: payment.counts.manualKeyedIn,
+  }),
+  moneyRow('reports.exportDoc.cardInAppCount', payment.cardUi, { count: payment.counts.cardUi }),
+  moneyTotalRow('reports.sales.totalSettledCount', payment.total, { count: payment.counts.total }),
+];
+
+function shiftRow(shift: DriverShift): string {
+  const isPooled = shift.driver?.driver_pool_type?.toLowerCase() === DRIVER_POOL_TYPES.POOLED;
+  const pool = translate(isPooled ? 'reports.drivers.pooledBadge' : 'reports.drivers.internalBadge');
+  const deliveries = translate('reports.drivers.deliveriesCount', { count: shift.total_deliveries ?? 0 });
+  const settlement = formatCents(Math.abs(readWhole(shift.net_settlement_cents)));
+  return dataRow(
+    `${shiftDriverName(shift)} (${pool})`,
+    `${formatShiftStatusLabel(shift)} - ${deliveries}`,
+    `${settlement} (${formatDirectionLabel(shift)})`,
+  );
+}
+
+const deliveryRow = (row: DeliveryAuditRow) =>
+  dataRow(
+    `${formatOrderCode(row.orderNumber ?? row.orderId)} (${formatUsDateTime(row.deliveredAt ?? row.assignedAt)})`,
+    `${row.driverName} - ${getCompletionSourceLabel(row.completionSource)}`,
+    formatCents(row.orderTotalCents),
+  );
+
+interface SalesSheetLists {
+  shifts?: readonly DriverShift[] | null;
+  auditRows?: readonly DeliveryAuditRow[] | null;
+  /** What the lists lack. */
+  notices?: readonly string[];
+}
+
+function salesSheet(report: UnifiedSalesReport, { shifts, auditRows }: SalesSheetLists): string[] {
+  return [
+    ...moneyRows(report),
+    ...fulfillmentRows(report),
+    ...itemRows(report),
+    ...(shifts?.length
+      ? listRows(
+          [
+            'reports.exportDoc.driverShiftCol',
+            'reports.exportDoc.statusDeliveriesCol',
+            'reports.exportDoc.netSettlementCol',
+          ],
+          shifts.map(shiftRow),
+        )
+      : []),
+    ...(auditRows?.length
+      ? listRows(
+          [
+            'reports.exportDoc.deliveryOrderCol',
+            'reports.exportDoc.driverCompletionCol',
+            'reports.exportDoc.orderTotalCol',
+          ],
+          auditRows.map(deliveryRow),
+        )
+      : []),
+  ];
+}
+
+/** Shares a period's sales, with its driver shifts and deliveries, as a spreadsheet. */
+export async function exportSalesReportXls(
+  report: UnifiedSalesReport | null | undefined,
+  restaurant?: SheetRestaurant,
+  periodLabel?: string | null,
+  lists: SalesSheetLists = {},
+): Promise<void> {
+  if (!report) throw new Error(translate('reports.exportDoc.noExportData'));
+  if (!canWriteFiles()) throw new Error(translate('reports.dailyModal.fsUnavailable'));
+  const period = periodLabel || translate('reports.datePresets.today');
+  const head = headRows(
+    translate('reports.exportDoc.salesOpsReport'),
+    restaurant,
+    translate('reports.dailyModal.periodPrefix', { period }),
+    [report.notice ?? '', ...(lists.notices ?? [])],
+  );
+  const isShared = await shareSheet(
+    'zorvanik-report',
+    [...head, ...salesSheet(report, lists)],
+    translate('reports.exportDoc.exportDialogTitle'),
+  );
+  if (!isShared) throw new Error(translate('reports.dailyModal.shareUnavailableMsg'));
+}

@@ -50,6 +50,10 @@ const en = {
   menu: {
     offline: 'The menu could not be loaded: there is no connection. Check the network and try again.',
   },
+  report: {
+    offline: 'The reports could not be loaded: there is no connection.',
+    noPayments: "The day's payments could not be loaded.",
+  },
   signIn: {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
     businessesFailed: 'Your businesses could not be loaded.',
@@ -136,6 +140,10 @@ const es: ExtraTexts = {
   menu: {
     offline: 'No se pudo cargar el menú: no hay conexión. Revisa la red e inténtalo de nuevo.',
   },
+  report: {
+    offline: 'No se pudieron cargar los informes: no hay conexión.',
+    noPayments: 'No se pudieron cargar los pagos del día.',
+  },
   signIn: {
     noBusinesses: 'No hay ningún negocio que {{email}} pueda abrir en la caja. Consulta a tu gerente.',
     businessesFailed: 'No se pudieron cargar tus negocios.',
@@ -221,6 +229,10 @@ const fr: ExtraTexts = {
   },
   menu: {
     offline: "Le menu n'a pas pu être chargé : il n'y a pas de connexion. Vérifiez le réseau et réessayez.",
+  },
+  report: {
+    offline: "Les rapports n'ont pas pu être chargés : il n'y a pas de connexion.",
+    noPayments: "Les paiements du jour n'ont pas pu être chargés.",
   },
   signIn: {
     noBusinesses:

@@ -1,5 +1,5 @@
-import { TabPlaceholder } from '../../components/shell/TabPlaceholder';
+import { lazyScreen } from '../../components/ui/lazyScreen';
 
-export default function ReportsScreen() {
-  return <TabPlaceholder name="reports" />;
-}
+export * from '../../components/reports/flows';
+
+export default lazyScreen(() => import('../../components/reports/ReportsScreen'));

@@ -40,16 +40,27 @@ export function hideErrorToast() {
   if (useToastStore.getState().toast?.kind === 'error') hideToast();
 }
 
+function makeToast(kind: ToastKind, title: string, text?: string, durationMs = DEFAULT_DURATION_MS): Toast {
+  lastId += 1;
+  waiting = waiting.filter((other) => other.title !== title);
+  return { id: lastId, kind, title, text, durationMs };
+}
+
 /**
  * Shows a short notice above everything else. The outcome of what staff just did takes the place of the notice before;
  * a remark waits, or it would cover an outcome that nobody has read yet.
  */
-export function showToast(kind: ToastKind, title: string, text?: string, durationMs = DEFAULT_DURATION_MS) {
-  lastId += 1;
-  const toast = { id: lastId, kind, title, text, durationMs };
+export function showToast(kind: ToastKind, title: string, text?: string, durationMs?: number) {
+  const toast = makeToast(kind, title, text, durationMs);
   const { toast: current } = useToastStore.getState();
-  waiting = waiting.filter((other) => other.title !== title);
   if (kind === 'info' && current && current.kind !== 'info') waiting.push(toast);
+  else present(toast);
+}
+
+/** For work that has several outcomes: each is shown after the one before it. */
+export function showNextToast(kind: ToastKind, title: string, text?: string) {
+  const toast = makeToast(kind, title, text);
+  if (useToastStore.getState().toast) waiting.push(toast);
   else present(toast);
 }
 

@@ -5,7 +5,7 @@ export interface FilterTab<Key> {
   key: Key;
   label: string;
   /** How many it would show; none is not told. */
-  count: number;
+  count?: number;
 }
 
 interface FilterTabsProps<Key> {
@@ -36,7 +36,7 @@ export function FilterTabs<Key extends string>({ tabs, chosen, onChoose }: Filte
             style={({ pressed }) => [styles.tab, pressed && styles.pressed, isChosen && styles.chosen]}
           >
             <Text style={[styles.label, isChosen && styles.chosenLabel]}>{label}</Text>
-            {count > 0 ? (
+            {count ? (
               <View style={[styles.badge, isChosen && styles.chosenBadge]}>
                 <Text style={[styles.count, isChosen && styles.chosenLabel]}>{count}</Text>
               </View>

@@ -1,5 +1,5 @@
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
-import { escapeEmailHtml } from '../../../app/shared/campaigns/text';
+import { escapeHtml } from '../../../app/shared/html';
 import type { ReceiptContent, ReceiptRow } from './receiptContent';
 import type { ReceiptItem } from './receiptItems';
 
@@ -30,9 +30,6 @@ const STYLE = `
   .total > :first-child, .strong > * { color: #111827; font-weight: 700; }
   footer { padding-top: 12px; text-align: center; font-weight: 700; border-top: 1px dashed #9ca3af; }
 `;
-
-const escapeHtml = (value: string | number | null | undefined): string =>
-  escapeEmailHtml(value == null ? '' : String(value));
 
 function row({ label, value, badge }: ReceiptRow, className = ''): string {
   const look = badge ? ` class="badge" style="color:${badge.color};background:${badge.background}"` : '';

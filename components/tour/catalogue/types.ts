@@ -14,7 +14,7 @@ export type InteractiveId = (typeof INTERACTIVE_IDS)[number];
 
 /** What a tab's screen does before the step's target is measured. */
 export interface BeforeEnter {
-  reportSection?: string;
+  reportSection?: 'sales' | 'drivers' | 'audit';
   scrollTo?: string;
 }
 

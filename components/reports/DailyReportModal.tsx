@@ -1,0 +1,94 @@
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { Location } from '../../app/data/types';
+import { useI18n } from '../../app/i18n';
+import type { OrderView } from '../../app/services/orders/types';
+import { Colors, FontSizes, Spacing } from '../theme';
+import { AppModal } from '../ui/AppModal';
+import { Button } from '../ui/Button';
+import { DialogFooter } from '../ui/DialogFooter';
+import { DialogTitleBar } from '../ui/DialogTitleBar';
+import { Notice } from '../ui/Notice';
+import { exportDailyReportXlsFlow, printDailyReportFlow } from './daily/dailyActions';
+import { DailyFigures } from './daily/DailyFigures';
+import { useDailyReport } from './daily/useDailyReport';
+
+interface DailyReportModalProps {
+  visible: boolean;
+  onClose: () => void;
+  /** The order book's; those of the present business day are reported. */
+  orders: readonly OrderView[];
+  restaurant: Location;
+}
+
+/** What the location has sold since the morning, for any tab to open. */
+export default function DailyReportModal({ visible, onClose, orders, restaurant }: DailyReportModalProps) {
+  const { t } = useI18n();
+  const { report, error, retry } = useDailyReport(visible, orders, restaurant);
+  // Figures that are known to be old must not be signed.
+  const isWhole = report !== null && error === null;
+  const record = { unifiedReport: null, dateLabel: '', ...report, restaurant, t };
+  return (
+    <AppModal
+      visible={visible}
+      onRequestClose={onClose}
+      width={960}
+      cardStyle={styles.sheet}
+      testID="daily-report"
+    >
+      <DialogTitleBar
+        icon="bar-chart-outline"
+        title={t('reports.dailyModal.title')}
+        subtitle={report?.dateLabel}
+        onClose={onClose}
+      />
+      {error ? (
+        <Notice tone="error" text={error} style={styles.notice}>
+          <Button size="small" look="outline" icon="refresh" label={t('common.retry')} onPress={retry} />
+        </Notice>
+      ) : null}
+      {report ? (
+        <ScrollView style={styles.body} contentContainerStyle={styles.content}>
+          <DailyFigures report={report.unifiedReport} />
+        </ScrollView>
+      ) : (
+        <View style={styles.waiting}>{error ? null : <Compiling />}</View>
+      )}
+      {report ? (
+        <DialogFooter>
+          <Button
+            label={t('reports.dailyModal.printReport')}
+            icon="print-outline"
+            disabled={!isWhole}
+            onPress={() => void printDailyReportFlow(record)}
+          />
+          <Button
+            label={t('reports.dailyModal.exportXls')}
+            icon="download-outline"
+            look="outline"
+            disabled={!isWhole}
+            onPress={() => void exportDailyReportXlsFlow(record)}
+          />
+        </DialogFooter>
+      ) : null}
+    </AppModal>
+  );
+}
+
+function Compiling() {
+  const { t } = useI18n();
+  return (
+    <>
+      <ActivityIndicator size="large" color={Colors.primary} />
+      <Text style={styles.compiling}>{t('reports.dailyModal.compiling')}</Text>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { height: '94%' },
+  notice: { margin: Spacing.md, marginBottom: 0 },
+  body: { flex: 1, backgroundColor: Colors.gray50 },
+  content: { gap: Spacing.sm + 4, padding: Spacing.md },
+  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
+  compiling: { fontSize: FontSizes.lg, color: Colors.textSecondary },
+});

@@ -1,0 +1,174 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { answerWith, refusal, sentTo, type SentRequest } from '../../app/data/testing';
+import type { Location } from '../../app/data/types';
+import { hideToast, useToastStore } from '../../app/store/toasts';
+import { setCurrentTenantScope } from '../../app/utils/authStorage';
+import { printService } from '../../services/print/PrintService';
+import ReportsScreen from './ReportsScreen';
+
+vi.mock(
+  '../../app/services/supabase/client',
+  async () => (await import('../../app/data/testing')).recordingClient,
+);
+vi.mock('expo-router', async () => {
+  const router = {
+    useFocusEffect: (await import('react')).useEffect,
+    useRouter: () => ({ replace: vi.fn() }),
+  };
+  return { ...router, default: router };
+});
+const scope = vi.hoisted(() => ({ activeRestaurant: null as Location | null }));
+vi.mock('../../app/providers/TenantScope', () => ({ useTenantScope: () => scope }));
+
+const HARBOR: Location = { id: 2, business_id: 1, name: 'Harbor', timezone: 'America/New_York' };
+const YESTERDAY = '2027-01-14T05:00:00.000Z';
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+const choose = (name: string) => fireEvent.click(screen.getByRole('tab', { name }));
+const isDisabled = (name: string) => screen.getByRole('button', { name }).hasAttribute('disabled');
+const toasts: string[] = [];
+
+/** Each day's only sale is as many dollars as the date of the day after it: $16.00 on the 15th. */
+const salesOf = ({ target, filters }: SentRequest) => {
+  if (target !== 'charges') return [];
+  const day = /lt\.2027-01-(\d\d)/.exec(filters.created_at ?? '')?.[1];
+  const sale = { id: 1, created_at: YESTERDAY, status: 'succeeded', payment_method: 'cash' };
+  return day ? [{ ...sale, amount: Number(day) * 100 }] : [];
+};
+
+const show = (location = HARBOR) => {
+  scope.activeRestaurant = location;
+  setCurrentTenantScope({
+    businessId: location.business_id,
+    locationId: location.id,
+    activeRestaurant: location,
+  });
+  return render(<ReportsScreen />);
+};
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2027-01-16T04:50:00Z'), toFake: ['Date'] });
+  answerWith(salesOf);
+  toasts.length = 0;
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+useToastStore.subscribe(({ toast }) => {
+  if (toast) toasts.push(`${toast.title}: ${toast.text}`);
+});
+
+describe('the figures of a period', () => {
+  it('are neither printed nor exported under the name of another one', async () => {
+    const print = vi.spyOn(printService, 'printReportMarkup');
+    show();
+    await screen.findByText('Today (01/15/2027)');
+    expect(isDisabled('Print 80mm')).toBe(false);
+
+    answerWith(() => refusal('57014', 500));
+    choose('Yesterday');
+    await screen.findByText('refused: 57014');
+    for (const name of ['Preview 80mm', 'Print 80mm', 'PDF', 'Excel', 'Close Shift']) {
+      expect(isDisabled(name)).toBe(true);
+    }
+    expect(screen.getByText('Today (01/15/2027)')).toBeTruthy();
+    press('Print 80mm');
+    expect(print).not.toHaveBeenCalled();
+
+    answerWith(salesOf);
+    press('Retry');
+    await screen.findByText('Yesterday (01/14/2027)');
+    expect(screen.getAllByText('$15.00').length).toBeGreaterThan(0);
+    expect(isDisabled('Print 80mm')).toBe(false);
+  });
+
+  it('are those of the new day once somebody refreshes after midnight', async () => {
+    show();
+    await screen.findByText('Today (01/15/2027)');
+    vi.setSystemTime(new Date('2027-01-16T05:10:00Z'));
+    press('Refresh');
+    await screen.findByText('Today (01/16/2027)');
+    expect(screen.getAllByText('$17.00').length).toBeGreaterThan(0);
+  });
+
+  it('come from the newest request, however late an older one is answered', async () => {
+    show();
+    await screen.findByText('Today (01/15/2027)');
+    let answerLate = () => {};
+    const late = new Promise<void>((resolve) => {
+      answerLate = resolve;
+    });
+    answerWith(async (request) => {
+      if (request.filters.created_at === `lt.2027-01-15T05:00:00.000Z`) await late;
+      return salesOf(request);
+    });
+    choose('Yesterday');
+    choose('7 Days');
+    await screen.findByText('Last 7 Days (01/09 - 01/15)');
+    await act(async () => {
+      answerLate();
+      await new Promise((resolve) => {
+        setTimeout(resolve, 50);
+      });
+    });
+    expect(screen.getByText('Last 7 Days (01/09 - 01/15)')).toBeTruthy();
+    // Seen before, so it is there at once.
+    choose('Today');
+    expect(screen.getByText('Today (01/15/2027)')).toBeTruthy();
+  });
+
+  it('begin anew at another location', async () => {
+    const { rerender } = show();
+    await screen.findByText('Today (01/15/2027)');
+    choose('Yesterday');
+    await screen.findByText('Yesterday (01/14/2027)');
+    scope.activeRestaurant = { ...HARBOR, id: 3, timezone: 'Asia/Tokyo' };
+    setCurrentTenantScope({ locationId: 3, activeRestaurant: scope.activeRestaurant });
+    rerender(<ReportsScreen />);
+    await screen.findByText('Today (01/16/2027)');
+    expect(sentTo('orders').at(-1)?.filters.location_id).toBe('eq.3');
+  });
+});
+
+describe('closing the shift', () => {
+  const old = [7, 8].map((id) => ({ id, number: id, status: 'done', total: 2365, created_at: YESTERDAY }));
+  const open = async () => {
+    answerWith((request) => {
+      const { target, filters } = request;
+      if (target !== 'orders') return salesOf(request);
+      if (filters.id) return old.filter(({ id }) => filters.id.includes(String(id)));
+      return filters.closed === 'not.is.true' ? old : [];
+    });
+    show();
+    await screen.findByText('Today (01/15/2027)');
+    press('Close Shift');
+    await screen.findByText('Orders to Be Closed (2)');
+  };
+
+  it('takes the chosen orders once, however often it is pressed', async () => {
+    await open();
+    expect(isDisabled('Confirm Close (0)')).toBe(true);
+    press('Select All');
+    const confirm = screen.getByRole('button', { name: 'Confirm Close (2)' });
+    act(() => {
+      confirm.click();
+      confirm.click();
+    });
+    await waitFor(() => expect(toasts).toContain('Shift Closed: 2 prior-day orders archived safely.'));
+    expect(sentTo('orders', 'PATCH')).toHaveLength(1);
+    expect(screen.queryByTestId('close-shift')).toBeNull();
+  });
+
+  it('says so when the summary can’t be read, and that the shift is closed', async () => {
+    await open();
+    fireEvent.click(screen.getByRole('checkbox', { name: '#7' }));
+    fireEvent.click(screen.getByRole('checkbox', { name: /^Print 80mm/ }));
+    vi.spyOn(printService, 'printReportMarkup').mockRejectedValueOnce(new Error('No paper'));
+    press('Confirm Close (1)');
+    await waitFor(() => expect(toasts).toContain('Print Failed: No paper'));
+    await waitFor(() => expect(screen.queryByTestId('close-shift')).toBeNull());
+    act(hideToast);
+    expect(toasts.at(-1)).toBe('Shift Closed: 1 prior-day order archived safely.');
+  });
+});

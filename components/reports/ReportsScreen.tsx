@@ -1,0 +1,160 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useState } from 'react';
+import {
+  ActivityIndicator,
+  RefreshControl,
+  ScrollView,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import type { Location } from '../../app/data/types';
+import { useI18n } from '../../app/i18n';
+import { useTenantScope } from '../../app/providers/TenantScope';
+import { getActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
+import { auditNotice } from '../../services/reports/truncation';
+import { Colors, FontSizes, Spacing } from '../theme';
+import { usePosTourScreenHook } from '../tour/engine/context';
+import { Button } from '../ui/Button';
+import { EmptyState } from '../ui/EmptyState';
+import { Notice } from '../ui/Notice';
+import { AuditSection } from './audit/AuditSection';
+import { DeskContext, useDesk, useDeskState } from './desk/context';
+import { createReportsDesk } from './desk/createDesk';
+import type { ReportsState, SectionKey } from './desk/state';
+import { DriversSection } from './drivers/DriversSection';
+import { shiftsNotice } from './drivers/shiftFilter';
+import { HeaderRow } from './HeaderRow';
+import { HostedDialogs } from './HostedDialogs';
+import { PeriodStrip } from './period/PeriodStrip';
+import { SalesSection } from './sales/SalesSection';
+
+const WIDE = 1024;
+
+/** What a manager reads, prints and signs at the end of the day. */
+export default function ReportsScreen() {
+  const { t } = useI18n();
+  const { activeRestaurant } = useTenantScope();
+  if (!activeRestaurant) return <EmptyState icon="bar-chart-outline" title={t('nav.tabs.reports')} />;
+  const { business_id, id } = activeRestaurant;
+  const zone = getActiveStoreTimeZone(activeRestaurant);
+  // Another location's reports begin anew.
+  return <ReportsOf key={`${business_id}:${id}:${zone}`} location={activeRestaurant} />;
+}
+
+function ReportsOf({ location }: { location: Location }) {
+  const [desk] = useState(() => createReportsDesk(location));
+  useEffect(() => {
+    void desk.reload();
+    return desk.dispose;
+  }, [desk]);
+  useFocusEffect(
+    useCallback(() => {
+      void desk.readPrinter();
+    }, [desk]),
+  );
+  usePosTourScreenHook('reports', ({ reportSection }) => {
+    if (reportSection) desk.openSection(reportSection);
+  });
+  return (
+    <DeskContext value={desk}>
+      <Reports />
+    </DeskContext>
+  );
+}
+
+function Reports() {
+  const isFirstLoad = useDeskState(({ shown, isUpdating }) => isUpdating && Object.keys(shown).length === 0);
+  if (isFirstLoad) return <FirstLoad />;
+  return (
+    <View style={styles.screen}>
+      <View style={styles.head}>
+        <HeaderRow />
+        <PeriodStrip />
+        <Banners />
+      </View>
+      <Section />
+      <HostedDialogs />
+    </View>
+  );
+}
+
+function FirstLoad() {
+  const { t } = useI18n();
+  return (
+    <View style={styles.loading}>
+      <ActivityIndicator size="large" color={Colors.primary} />
+      <Text style={styles.loadingText}>{t('reports.header.loading')}</Text>
+    </View>
+  );
+}
+
+/** What the active section's list lacks. */
+function noticeOf({ activeSection, shown }: ReportsState): string {
+  const notices: Record<SectionKey, string | undefined> = {
+    sales: shown.sales?.records.notice,
+    drivers: shiftsNotice(shown.drivers?.records ?? []),
+    audit: auditNotice(shown.audit?.records ?? null),
+  };
+  return notices[activeSection] ?? '';
+}
+
+function Banners() {
+  const { t } = useI18n();
+  const desk = useDesk();
+  const error = useDeskState((state) => state.error);
+  const notice = useDeskState(noticeOf);
+  return (
+    <>
+      {error ? (
+        <Notice tone="error" text={error}>
+          <Button
+            size="small"
+            look="outline"
+            icon="refresh"
+            label={t('common.retry')}
+            onPress={desk.refresh}
+          />
+        </Notice>
+      ) : null}
+      {notice ? <Notice tone="warning" text={notice} /> : null}
+    </>
+  );
+}
+
+function Section() {
+  const { refresh } = useDesk();
+  const section = useDeskState((state) => state.activeSection);
+  const isUpdating = useDeskState((state) => state.isUpdating);
+  const isWide = useWindowDimensions().width >= WIDE;
+  return (
+    <ScrollView
+      key={section}
+      style={styles.section}
+      contentContainerStyle={styles.content}
+      refreshControl={<RefreshControl refreshing={isUpdating} onRefresh={refresh} />}
+    >
+      {section === 'sales' ? <SalesSection isWide={isWide} /> : null}
+      {section === 'drivers' ? <DriversSection isWide={isWide} /> : null}
+      {section === 'audit' ? <AuditSection /> : null}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: Colors.background },
+  head: {
+    gap: Spacing.sm,
+    paddingTop: Spacing.xs,
+    paddingBottom: Spacing.sm + 4,
+    paddingHorizontal: Spacing.md,
+    borderBottomWidth: 1,
+    borderBottomColor: Colors.border,
+    backgroundColor: Colors.white,
+  },
+  section: { flex: 1 },
+  content: { gap: Spacing.sm + 4, padding: Spacing.md },
+  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
+  loadingText: { fontSize: FontSizes.lg, color: Colors.textSecondary },
+});

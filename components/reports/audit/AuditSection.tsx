@@ -1,0 +1,124 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useI18n } from '../../../app/i18n';
+import { formatCents } from '../../../app/shared/formatters';
+import {
+  DELIVERY_COMPLETION_SOURCE_META,
+  DELIVERY_COMPLETION_SOURCES,
+  getCompletionSourceLabel,
+} from '../../../services/reportRules';
+import type { DeliveryAuditReport } from '../../../services/ReportService';
+import { Colors, FontSizes, Spacing } from '../../theme';
+import { Button } from '../../ui/Button';
+import { FilterTabs } from '../../ui/FilterTabs';
+import { Card } from '../Card';
+import { useDesk, useDeskState } from '../desk/context';
+import { currentRecords } from '../desk/state';
+import { KeyFigures } from '../KeyFigures';
+import { Toolbar } from '../Toolbar';
+import { previewDeliveryAudit, printDeliveryAudit80mmFlow } from './auditActions';
+import { DeliveryRow } from './DeliveryRow';
+import { PrintLog } from './PrintLog';
+
+const LISTED = 60;
+
+/** The ways in which a delivery can have ended. */
+const ENDINGS = [
+  DELIVERY_COMPLETION_SOURCES.DRIVER_APP,
+  DELIVERY_COMPLETION_SOURCES.POS_DRIVER_RETURN,
+  DELIVERY_COMPLETION_SOURCES.POS_KDS_DONE,
+  DELIVERY_COMPLETION_SOURCES.RETURNED_TO_QUEUE,
+];
+
+function AuditToolbar({ audit, label }: { audit?: DeliveryAuditReport; label?: string }) {
+  const { t } = useI18n();
+  const desk = useDesk();
+  const isPrinting = useDeskState((state) => state.isPrinting);
+  const isFormer = useDeskState((state) => currentRecords(state, 'audit') === null);
+  const minutes = audit?.avgDeliveryMinutes;
+  const figures = t('reports.audit.subheading', {
+    avg: minutes == null ? '--' : t('reports.audit.avgMinutes', { minutes }),
+    count: audit?.codDiscrepancyCount ?? 0,
+  });
+  return (
+    <Toolbar title={t('reports.audit.heading')} subtitle={label ? `${label} · ${figures}` : figures}>
+      <Button
+        size="small"
+        look="outline"
+        icon="eye-outline"
+        label={t('reports.drivers.preview')}
+        disabled={isFormer}
+        onPress={() => void previewDeliveryAudit(desk.record())}
+      />
+      <Button
+        size="small"
+        icon="print-outline"
+        label={t('reports.audit.printAudit')}
+        disabled={isPrinting || isFormer}
+        onPress={() => void printDeliveryAudit80mmFlow(desk.record())}
+      />
+    </Toolbar>
+  );
+}
+
+function Deliveries({ audit }: { audit?: DeliveryAuditReport }) {
+  const { t } = useI18n();
+  const { store } = useDesk();
+  const source = useDeskState((state) => state.auditSourceFilter);
+  const isUpdating = useDeskState((state) => state.isUpdating);
+  const rows = (audit?.rows ?? []).filter((row) => source === 'all' || row.completionSource === source);
+  const sources: { key: string; label: string }[] = [
+    { key: 'all', label: t('reports.drivers.filterAll') },
+    ...ENDINGS.map((key) => ({ key, label: getCompletionSourceLabel(key) })),
+  ];
+  return (
+    <Card
+      title={t('reports.audit.deliveriesHeading', { count: rows.length })}
+      aside={
+        <FilterTabs
+          tabs={sources}
+          chosen={source}
+          onChoose={(auditSourceFilter) => store.setState({ auditSourceFilter })}
+        />
+      }
+    >
+      {rows.length === 0 ? (
+        <Text style={styles.empty}>
+          {t(isUpdating ? 'reports.audit.loadingRecords' : 'reports.audit.noRecords')}
+        </Text>
+      ) : null}
+      {rows.slice(0, LISTED).map((row) => (
+        <DeliveryRow key={row.id} row={row} />
+      ))}
+    </Card>
+  );
+}
+
+/** How the period's deliveries ended, and what this terminal printed. */
+export function AuditSection() {
+  const held = useDeskState((state) => state.shown.audit);
+  const isFormer = useDeskState((state) => currentRecords(state, 'audit') === null);
+  const audit = held?.records;
+  return (
+    <>
+      <AuditToolbar audit={audit} label={held?.label} />
+      <View style={[styles.records, isFormer && audit ? styles.former : null]}>
+        <KeyFigures
+          figures={ENDINGS.map((source) => ({
+            label: getCompletionSourceLabel(source),
+            value: audit?.countsBySource[source] ?? 0,
+            hint: formatCents(audit?.totalsBySourceCents[source] ?? 0),
+            color: DELIVERY_COMPLETION_SOURCE_META[source].color,
+          }))}
+        />
+        <Deliveries audit={audit} />
+      </View>
+      <PrintLog />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  records: { gap: Spacing.sm + 4 },
+  former: { opacity: 0.45 },
+  empty: { paddingVertical: Spacing.sm, fontSize: FontSizes.md, color: Colors.gray500 },
+});

@@ -1,0 +1,76 @@
+import { memo } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { useI18n } from '../../../app/i18n';
+import { formatCents, formatOrderCode } from '../../../app/shared/formatters';
+import { formatUsTime } from '../../../app/utils/money';
+import { DELIVERY_COMPLETION_SOURCE_META, getCompletionSourceLabel } from '../../../services/reportRules';
+import type { DeliveryAuditRow } from '../../../services/ReportService';
+import { Colors, FontSizes, Spacing } from '../../theme';
+import { Button } from '../../ui/Button';
+import { useDesk, useDeskState } from '../desk/context';
+import { Tag, TAG_LOOKS, type TagLook } from '../Tag';
+import { previewAuditOrderFlow, printAuditOrderThermalFlow } from './auditActions';
+import { LogRow } from './LogRow';
+
+const LOOKS: Partial<Record<string, TagLook>> = DELIVERY_COMPLETION_SOURCE_META;
+
+/** A delivery, how it ended, and its receipt once more. */
+export const DeliveryRow = memo(function DeliveryRow({ row }: { row: DeliveryAuditRow }) {
+  const { formatPaymentMethod, t } = useI18n();
+  const time = formatUsTime(row.deliveredAt ?? row.assignedAt);
+  return (
+    <LogRow
+      title={formatOrderCode(row.orderNumber ?? row.orderId)}
+      tags={
+        <>
+          <Tag
+            label={getCompletionSourceLabel(row.completionSource)}
+            look={LOOKS[row.completionSource] ?? DELIVERY_COMPLETION_SOURCE_META.in_progress}
+          />
+          {row.hasCodDiscrepancy ? <Tag label={t('reports.audit.codShort')} look={TAG_LOOKS.red} /> : null}
+        </>
+      }
+      details={[row.driverName, formatPaymentMethod(row.paymentMethod), time].join(' · ')}
+    >
+      <Text style={styles.total}>{formatCents(row.orderTotalCents)}</Text>
+      {row.order || row.orderId ? <ReceiptButtons row={row} /> : null}
+    </LogRow>
+  );
+});
+
+function ReceiptButtons({ row }: { row: DeliveryAuditRow }) {
+  const { t } = useI18n();
+  const desk = useDesk();
+  const isLoading = useDeskState((state) => state.receiptLoadingId === row.id);
+  const isPrinting = useDeskState((state) => state.isPrinting);
+  return (
+    <>
+      <Button
+        size="small"
+        look="outline"
+        icon="eye-outline"
+        label={t('reports.drivers.preview')}
+        busy={isLoading}
+        onPress={() => void previewAuditOrderFlow({ auditRow: row, ...desk.record() })}
+      />
+      <Button
+        size="small"
+        look="outline"
+        icon="print-outline"
+        label={t('common.print')}
+        disabled={isPrinting}
+        onPress={() => void printAuditOrderThermalFlow({ auditRow: row, ...desk.record() })}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  total: {
+    marginRight: Spacing.sm,
+    fontSize: FontSizes.md,
+    fontWeight: '700',
+    color: Colors.gray900,
+    fontVariant: ['tabular-nums'],
+  },
+});

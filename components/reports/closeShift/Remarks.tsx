@@ -1,0 +1,127 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import type { CloseShiftOrder, CloseShiftPreview } from '../../../app/data/ordersRepo';
+import type { DriverShift } from '../../../app/data/types';
+import { useI18n } from '../../../app/i18n';
+import type { Translate } from '../../../app/i18n/translate';
+import { formatOrderCode } from '../../../app/shared/formatters';
+import { shiftDriverName } from '../../../services/reportDocuments';
+import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { Button, type IconName } from '../../ui/Button';
+import { TAG_LOOKS, type TagLook } from '../Tag';
+
+const LISTED_DRIVERS = 4;
+
+/** The first of a list, and how many more there are. */
+const sampleOf = (names: readonly string[], limit: number, t: Translate): string => {
+  const left = names.length - limit;
+  const sample = names.slice(0, limit).join(', ');
+  return left > 0 ? `${sample} ${t('reports.closeShiftModal.plusMore', { count: left })}` : sample;
+};
+
+export const formatOrderCodesSample = (
+  orders: readonly Pick<CloseShiftOrder, 'orderNumber'>[],
+  t: Translate,
+  limit = 5,
+): string =>
+  sampleOf(
+    orders.map(({ orderNumber }) => formatOrderCode(orderNumber)),
+    limit,
+    t,
+  );
+
+interface RemarkProps {
+  icon: IconName;
+  look: TagLook;
+  title: string;
+  text: string;
+  children?: ReactNode;
+}
+
+const Remark = ({ icon, look, title, text, children }: RemarkProps) => (
+  <View style={[styles.remark, { backgroundColor: look.bg, borderColor: look.border }]}>
+    <Ionicons name={icon} size={22} color={look.color} />
+    <View style={styles.texts}>
+      <Text style={[styles.title, { color: look.color }]}>{title}</Text>
+      <Text style={styles.text}>{text}</Text>
+      {children}
+    </View>
+  </View>
+);
+
+/** The orders that stay open, and why. */
+export function ProtectedOrders({ preview }: { preview: CloseShiftPreview }) {
+  const { t } = useI18n();
+  const { blockedByHold, blockedByDelivery } = preview;
+  return (
+    <>
+      {blockedByHold.length > 0 ? (
+        <Remark
+          icon="card-outline"
+          look={TAG_LOOKS.red}
+          title={t('reports.closeShiftModal.protectedHoldTitle', { count: blockedByHold.length })}
+          text={t('reports.closeShiftModal.protectedHoldBody', {
+            codes: formatOrderCodesSample(blockedByHold, t),
+          })}
+        />
+      ) : null}
+      {blockedByDelivery.length > 0 ? (
+        <Remark
+          icon="bicycle-outline"
+          look={TAG_LOOKS.amber}
+          title={t('reports.closeShiftModal.protectedDeliveryTitle', { count: blockedByDelivery.length })}
+          text={t('reports.closeShiftModal.protectedDeliveryBody', {
+            codes: formatOrderCodesSample(blockedByDelivery, t),
+          })}
+        />
+      ) : null}
+    </>
+  );
+}
+
+interface OpenShiftsProps {
+  shifts: readonly DriverShift[];
+  onOpen?: () => void;
+  disabled: boolean;
+}
+
+export function OpenShifts({ shifts, onOpen, disabled }: OpenShiftsProps) {
+  const { t } = useI18n();
+  if (shifts.length === 0) return null;
+  const drivers = sampleOf(shifts.map(shiftDriverName), LISTED_DRIVERS, t);
+  return (
+    <Remark
+      icon="people-outline"
+      look={TAG_LOOKS.grey}
+      title={t('reports.closeShiftModal.openDriverShiftsTitle', { count: shifts.length })}
+      text={t('reports.closeShiftModal.openDriverShiftsBody', { drivers })}
+    >
+      {onOpen ? (
+        <Button
+          size="small"
+          look="ghost"
+          trailingIcon="chevron-forward"
+          label={t('reports.closeShiftModal.viewDriversShifts')}
+          disabled={disabled}
+          style={styles.link}
+          onPress={onOpen}
+        />
+      ) : null}
+    </Remark>
+  );
+}
+
+const styles = StyleSheet.create({
+  remark: {
+    flexDirection: 'row',
+    gap: Spacing.sm + 4,
+    padding: Spacing.sm + 4,
+    borderWidth: 1,
+    borderRadius: BorderRadius.lg,
+  },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: FontSizes.sm, fontWeight: '700' },
+  text: { fontSize: FontSizes.sm, lineHeight: 20, color: Colors.gray700 },
+  link: { alignSelf: 'flex-start', paddingHorizontal: 0 },
+});

@@ -1,0 +1,150 @@
+import { fetchOpenDriverShifts } from '../../../app/data/driversRepo';
+import {
+  closeOrdersByIds,
+  type CloseShiftOrder,
+  type CloseShiftPreview,
+  fetchCloseShiftPreview,
+} from '../../../app/data/ordersRepo';
+import type { DriverShift, Id, Location } from '../../../app/data/types';
+import type { Translate } from '../../../app/i18n/translate';
+import { showNextToast, showToast } from '../../../app/store/toasts';
+import { useOrderStore } from '../../../app/store/useOrderStore';
+import { formatUsDate } from '../../../app/utils/money';
+import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
+import { type PrintResult, printService } from '../../../services/print/PrintService';
+import type { RestaurantRecord } from '../../../services/print/restaurantHeader';
+import {
+  buildCanonicalSalesReport,
+  type ReportDateRange,
+  resolveClosedOrdersDateRange,
+  resolveReportDateRange,
+} from '../../../services/reportRules';
+import { salesNotice } from '../../../services/reports/truncation';
+import { reportService } from '../../../services/ReportService';
+import type { RangeCache } from '../desk/loadSection';
+import { reasonOf } from '../desk/reason';
+import type { SectionKey } from '../desk/state';
+
+interface Opening {
+  activeRestaurant: Location | null;
+  setCloseShiftPreview: (preview: CloseShiftPreview | null) => void;
+  setCloseShiftOpenDrivers: (shifts: DriverShift[]) => void;
+  setCloseShiftLoading: (isLoading: boolean) => void;
+  setCloseShiftModalVisible: (isVisible: boolean) => void;
+  t: Translate;
+}
+
+/** Opens the dialog and reads what it offers: the unclosed orders from before today, and who still drives. */
+export async function openCloseShiftFlow({
+  activeRestaurant,
+  setCloseShiftPreview,
+  setCloseShiftOpenDrivers,
+  setCloseShiftLoading,
+  setCloseShiftModalVisible,
+  t,
+}: Opening): Promise<void> {
+  if (!activeRestaurant) return;
+  const { business_id: businessId, id: locationId } = activeRestaurant;
+  const { startIso } = resolveReportDateRange('today', null, null, getActiveStoreTimeZone(activeRestaurant));
+  setCloseShiftPreview(null);
+  setCloseShiftOpenDrivers([]);
+  setCloseShiftLoading(true);
+  setCloseShiftModalVisible(true);
+  try {
+    const [preview, shifts] = await Promise.all([
+      fetchCloseShiftPreview({ businessId, locationId, todayStartIso: startIso }),
+      fetchOpenDriverShifts(businessId, locationId),
+    ]);
+    setCloseShiftPreview(preview);
+    setCloseShiftOpenDrivers(shifts);
+  } catch (failure) {
+    setCloseShiftModalVisible(false);
+    const text = reasonOf(failure, t('reports.toasts.closeShiftAuditFailedMsg'));
+    showToast('error', t('reports.toasts.closeShiftAuditFailedTitle'), text);
+  } finally {
+    setCloseShiftLoading(false);
+  }
+}
+
+interface SummaryPrinting {
+  restaurantInfo: RestaurantRecord;
+  handleThermalPrintResult: (result: PrintResult, successTitle?: string) => Promise<void>;
+  t: Translate;
+}
+
+/** The sales of all the days that the closed orders are from. */
+async function printSummaryOfDays(
+  orders: readonly CloseShiftOrder[],
+  location: Location,
+  { restaurantInfo, handleThermalPrintResult, t }: SummaryPrinting,
+): Promise<void> {
+  const timeZone = getActiveStoreTimeZone(location);
+  const yesterday = resolveReportDateRange('yesterday', null, null, timeZone);
+  const days = resolveClosedOrdersDateRange(orders, yesterday, timeZone) ?? yesterday;
+  const { startDate, endDate, startIso, endIso } = days;
+  const isYesterday = startIso === yesterday.startIso && endIso === yesterday.endIso;
+  const dates = [...new Set([startDate, endDate].map((date) => formatUsDate(date, timeZone)))];
+  const periodLabel = isYesterday ? yesterday.label : dates.join(' - ');
+
+  const options = { startIso, endIso, periodLabel, timeZone };
+  const { orders: sold, charges, truncated } = await reportService.generateShiftReport(location.id, options);
+  const report = buildCanonicalSalesReport(sold, charges, { periodLabel, notice: salesNotice(truncated) });
+  const result = await printService.printReportMarkup(report, restaurantInfo);
+  await handleThermalPrintResult(result, t('reports.toasts.shiftSummaryPrinted'));
+}
+
+interface Confirming extends SummaryPrinting {
+  /** All that the dialog offered, when none are named. */
+  orderIds?: readonly Id[] | null;
+  printSummary?: boolean;
+  activeRestaurant: Location | null;
+  closeShiftSubmitting: boolean;
+  closeShiftPreview: CloseShiftPreview | null;
+  rangeCacheRef: { current: RangeCache };
+  loadSectionData: (section: SectionKey, range: ReportDateRange) => Promise<void>;
+  activeSection: SectionKey;
+  activeDateRange: ReportDateRange;
+  setCloseShiftSubmitting: (isSubmitting: boolean) => void;
+  setCloseShiftModalVisible: (isVisible: boolean) => void;
+  setCloseShiftPreview: (preview: CloseShiftPreview | null) => void;
+}
+
+export async function confirmCloseShiftFlow(record: Confirming): Promise<void> {
+  const { orderIds, printSummary, activeRestaurant, closeShiftSubmitting, closeShiftPreview, t } = record;
+  if (!activeRestaurant || closeShiftSubmitting || !closeShiftPreview) return;
+  const wanted = orderIds && new Set(orderIds.map(Number));
+  const orders = closeShiftPreview.eligibleOrders.filter(({ id }) => wanted?.has(id) ?? true);
+  if (orders.length === 0) return;
+
+  record.setCloseShiftSubmitting(true);
+  try {
+    const { business_id: businessId, id: locationId } = activeRestaurant;
+    const ids = orders.map(({ id }) => id);
+    const { closedCount } = await closeOrdersByIds({ businessId, locationId, orderIds: ids });
+    record.rangeCacheRef.current.clear();
+    await Promise.all([
+      record.loadSectionData(record.activeSection, record.activeDateRange),
+      useOrderStore.getState().refreshOrders(businessId, locationId),
+    ]);
+    if (printSummary) {
+      await printSummaryOfDays(orders, activeRestaurant, record).catch((failure: unknown) =>
+        showToast(
+          'error',
+          t('reports.toasts.printFailedTitle'),
+          reasonOf(failure, t('reports.toasts.printShiftErrorMsg')),
+        ),
+      );
+    }
+    record.setCloseShiftModalVisible(false);
+    record.setCloseShiftPreview(null);
+    const outcome = t('reports.toasts.shiftClosedMsg', { count: closedCount });
+    // The outcome of the print is to be read first.
+    const show = printSummary ? showNextToast : showToast;
+    show('success', t('reports.toasts.shiftClosedTitle'), outcome);
+  } catch (failure) {
+    const text = reasonOf(failure, t('reports.toasts.closeShiftFailedMsg'));
+    showToast('error', t('reports.toasts.closeShiftFailedTitle'), text);
+  } finally {
+    record.setCloseShiftSubmitting(false);
+  }
+}

@@ -1,0 +1,87 @@
+import type { StoreApi } from 'zustand';
+import { fetchDriverShiftsForRange } from '../../../app/data/driversRepo';
+import { translate } from '../../../app/i18n/translate';
+import { buildCanonicalSalesReport, type ReportDateRange } from '../../../services/reportRules';
+import { salesNotice } from '../../../services/reports/truncation';
+import { reportService } from '../../../services/ReportService';
+import { reasonOf } from './reason';
+import type { ReportsRangeCacheEntry, ReportsState, SectionKey } from './state';
+
+export interface ReportsPlace {
+  businessId: number;
+  locationId: number;
+  zone: string;
+}
+
+export type RangeCache = Map<string, ReportsRangeCacheEntry>;
+
+type Range = Pick<ReportDateRange, 'startIso' | 'endIso'>;
+
+export const rangeKey = (
+  { businessId, locationId }: Omit<ReportsPlace, 'zone'>,
+  { startIso, endIso }: Range,
+) => [businessId, locationId, startIso, endIso].join(':');
+
+async function readSection(
+  section: SectionKey,
+  { businessId, locationId, zone }: ReportsPlace,
+  { startIso, endIso, label }: ReportDateRange,
+): Promise<ReportsRangeCacheEntry> {
+  const options = { startIso, endIso, periodLabel: label, timeZone: zone };
+  if (section === 'audit') {
+    return { audit: await reportService.generateDeliveryAuditReport(locationId, options) };
+  }
+  if (section === 'drivers') {
+    const place = { businessId, locationId };
+    return { drivers: await fetchDriverShiftsForRange({ ...place, startIso, endIso, includeClosed: true }) };
+  }
+  const { orders, charges, truncated } = await reportService.generateShiftReport(locationId, options);
+  const notice = salesNotice(truncated);
+  return { sales: buildCanonicalSalesReport(orders, charges, { periodLabel: label, notice }) };
+}
+
+/** Reads sections of the reports, the newest request winning, and keeps what it has read of each period. */
+export class SectionLoader {
+  readonly rangeCache: RangeCache = new Map();
+  private newest = 0;
+
+  constructor(
+    private readonly store: StoreApi<ReportsState>,
+    private readonly place: ReportsPlace,
+  ) {}
+
+  /** Shows what is known of the period at once, and then what is true by now. */
+  async load(section: SectionKey, range: ReportDateRange): Promise<void> {
+    this.newest += 1;
+    const request = this.newest;
+    const isNewest = () => request === this.newest;
+    const key = rangeKey(this.place, range);
+    this.show(range, this.rangeCache.get(key) ?? {});
+    this.store.setState({ isUpdating: true, error: null });
+    try {
+      const records = await readSection(section, this.place, range);
+      if (!isNewest()) return;
+      this.rangeCache.set(key, { ...this.rangeCache.get(key), ...records });
+      this.show(range, records);
+    } catch (failure) {
+      if (isNewest())
+        this.store.setState({ error: reasonOf(failure, translate('reports.header.loadError')) });
+    } finally {
+      if (isNewest()) this.store.setState({ isUpdating: false });
+    }
+  }
+
+  /** Answers that are still on their way no longer count. */
+  stop(): void {
+    this.newest += 1;
+  }
+
+  private show({ startIso, endIso, label }: ReportDateRange, entry: ReportsRangeCacheEntry): void {
+    const shown = Object.entries(entry).map(([section, records]) => [
+      section,
+      { startIso, endIso, label, records },
+    ]);
+    if (shown.length === 0) return;
+    this.store.setState((state) => ({ shown: { ...state.shown, ...Object.fromEntries(shown) } }));
+  }
+}

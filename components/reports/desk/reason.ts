@@ -1,0 +1,7 @@
+import { translate } from '../../../app/i18n/translate';
+import { isNetworkError } from '../../../app/services/supabase/errors';
+import { messageOf } from '../../../app/shared/fields';
+
+/** Why something failed, as the user can understand it. */
+export const reasonOf = (failure: unknown, fallback: string): string =>
+  isNetworkError(failure) ? translate('report.offline') : messageOf(failure) || fallback;

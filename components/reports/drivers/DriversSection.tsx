@@ -1,0 +1,149 @@
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useI18n } from '../../../app/i18n';
+import { formatCents } from '../../../app/shared/formatters';
+import { Colors, Spacing } from '../../theme';
+import { Button } from '../../ui/Button';
+import { EmptyState } from '../../ui/EmptyState';
+import { FilterTabs } from '../../ui/FilterTabs';
+import { Card } from '../Card';
+import { useDesk, useDeskState } from '../desk/context';
+import { currentRecords } from '../desk/state';
+import { KeyFigures } from '../KeyFigures';
+import { Toolbar } from '../Toolbar';
+import { previewFleetSummary, printFleetSummaryFlow } from './driverActions';
+import { ShiftCard } from './ShiftCard';
+import { filterShifts, isPooled, sumFleet } from './shiftFilter';
+
+function Filters({ hasPooledShifts }: { hasPooledShifts: boolean }) {
+  const { t } = useI18n();
+  const { store } = useDesk();
+  const status = useDeskState((state) => state.shiftStatusFilter);
+  const pool = useDeskState((state) => state.driverPoolFilter);
+  return (
+    <View style={styles.filters}>
+      <FilterTabs
+        tabs={[
+          { key: 'all', label: t('reports.drivers.filterAllShifts') },
+          { key: 'open', label: t('reports.drivers.filterOpen') },
+          { key: 'settled', label: t('reports.drivers.filterSettled') },
+        ]}
+        chosen={status}
+        onChoose={(shiftStatusFilter) => store.setState({ shiftStatusFilter })}
+      />
+      {hasPooledShifts ? (
+        <>
+          <View style={styles.divider} />
+          <FilterTabs
+            tabs={[
+              { key: 'all', label: t('reports.drivers.filterAll') },
+              { key: 'internal', label: t('reports.drivers.filterInternal') },
+              { key: 'pooled', label: t('reports.drivers.filterPooled') },
+            ]}
+            chosen={pool}
+            onChoose={(driverPoolFilter) => store.setState({ driverPoolFilter })}
+          />
+        </>
+      ) : null}
+    </View>
+  );
+}
+
+function FleetFigures({ fleet }: { fleet: ReturnType<typeof sumFleet> }) {
+  const { t } = useI18n();
+  const { netHouseBalanceCents: balance } = fleet;
+  const owed = balance > 0 ? 'reports.drivers.owedToHouse' : 'reports.drivers.owedToDrivers';
+  return (
+    <KeyFigures
+      figures={[
+        {
+          label: t('reports.drivers.kpiShifts'),
+          value: fleet.shiftCount,
+          hint: t('reports.drivers.kpiShiftsHint'),
+        },
+        {
+          label: t('reports.drivers.kpiDeliveries'),
+          value: fleet.totalDeliveries,
+          hint: t('reports.drivers.kpiDeliveriesHint'),
+        },
+        {
+          label: t('reports.drivers.kpiCodCollected'),
+          value: formatCents(fleet.totalCodCents),
+          hint: t('reports.drivers.kpiEarningsHint', { amount: formatCents(fleet.totalEarningsCents) }),
+        },
+        {
+          label: t('reports.drivers.kpiNetSettlement'),
+          value: formatCents(Math.abs(balance)),
+          hint: t(balance === 0 ? 'reports.drivers.even' : owed),
+        },
+      ]}
+    />
+  );
+}
+
+/** The driver shifts that touch the period. */
+export function DriversSection({ isWide }: { isWide: boolean }) {
+  const { t } = useI18n();
+  const desk = useDesk();
+  const held = useDeskState((state) => state.shown.drivers);
+  const isFormer = useDeskState((state) => currentRecords(state, 'drivers') === null);
+  const isUpdating = useDeskState((state) => state.isUpdating);
+  const isPrinting = useDeskState((state) => state.isPrinting);
+  const shiftStatusFilter = useDeskState((state) => state.shiftStatusFilter);
+  const driverPoolFilter = useDeskState((state) => state.driverPoolFilter);
+  const shifts = useMemo(
+    () => filterShifts(held?.records ?? [], { shiftStatusFilter, driverPoolFilter }),
+    [held, shiftStatusFilter, driverPoolFilter],
+  );
+  const hasNothing = shifts.length === 0 || isFormer;
+  return (
+    <>
+      <Toolbar
+        subtitle={held?.label}
+        filters={<Filters hasPooledShifts={held?.records.some(isPooled) ?? false} />}
+      >
+        <Button
+          size="small"
+          look="outline"
+          icon="eye-outline"
+          label={t('reports.drivers.preview')}
+          disabled={hasNothing}
+          onPress={() => void previewFleetSummary(desk.record())}
+        />
+        <Button
+          size="small"
+          icon="print-outline"
+          label={t('reports.drivers.printFleet')}
+          disabled={isPrinting || hasNothing}
+          onPress={() => void printFleetSummaryFlow(desk.record())}
+        />
+      </Toolbar>
+      <View style={[styles.records, isFormer ? styles.former : null]}>
+        <FleetFigures fleet={sumFleet(shifts)} />
+        {shifts.length === 0 ? (
+          <Card>
+            <EmptyState
+              icon="car-outline"
+              title={t(isUpdating ? 'reports.drivers.updatingShifts' : 'reports.drivers.noShifts')}
+              text={t('reports.drivers.noShiftsSubtitle')}
+            />
+          </Card>
+        ) : (
+          <View style={styles.cards}>
+            {shifts.map((shift) => (
+              <ShiftCard key={shift.id} shift={shift} isWide={isWide} />
+            ))}
+          </View>
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  filters: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  divider: { width: 1, height: 24, backgroundColor: Colors.borderDark },
+  records: { gap: Spacing.sm + 4 },
+  former: { opacity: 0.45 },
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm + 4 },
+});

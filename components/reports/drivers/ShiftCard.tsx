@@ -1,0 +1,143 @@
+import { StyleSheet, Text, View } from 'react-native';
+import type { DriverShift } from '../../../app/data/types';
+import { useI18n } from '../../../app/i18n';
+import { formatCents } from '../../../app/shared/formatters';
+import { readWhole } from '../../../app/shared/numbers';
+import { formatUsTime } from '../../../app/utils/money';
+import {
+  formatDirectionLabel,
+  formatShiftStatusLabel,
+  shiftDriverName,
+  shiftStateOf,
+} from '../../../services/reportDocuments';
+import { Colors, FontSizes, Spacing } from '../../theme';
+import { Button } from '../../ui/Button';
+import { Card } from '../Card';
+import { useDesk, useDeskState } from '../desk/context';
+import { Tag, TAG_LOOKS, type TagLook } from '../Tag';
+import { previewDriverRapport, printSingleDriverRapportFlow } from './driverActions';
+import { isPooled, startedBefore } from './shiftFilter';
+
+const STATE_LOOKS = { settled: TAG_LOOKS.green, pending: TAG_LOOKS.amber, open: TAG_LOOKS.blue };
+
+/** The badge that tells how far a shift is. */
+export const getShiftStatusBadgeMeta = (status: string): TagLook & { label: string } => ({
+  label: formatShiftStatusLabel({ status }),
+  ...STATE_LOOKS[shiftStateOf({ status })],
+});
+
+function ShiftTags({ shift }: { shift: DriverShift }) {
+  const { t, locale } = useI18n();
+  const { zone } = useDesk();
+  const periodStart = useDeskState((state) => state.period.activeDateRange.startDate);
+  const { label, ...look } = getShiftStatusBadgeMeta(shift.status);
+  const startDay = new Intl.DateTimeFormat(locale, { timeZone: zone, month: 'short', day: 'numeric' });
+  return (
+    <>
+      <Tag label={label} look={look} />
+      {isPooled(shift) ? <Tag label={t('reports.drivers.pooledBadge')} look={TAG_LOOKS.grey} /> : null}
+      {startedBefore(shift, periodStart) ? (
+        <Tag
+          label={t('reports.drivers.startedPriorDayBadge', {
+            date: startDay.format(new Date(shift.started_at)),
+          })}
+          look={TAG_LOOKS.amber}
+        />
+      ) : null}
+    </>
+  );
+}
+
+const Figure = ({ label, value }: { label: string; value: string }) => (
+  <View style={styles.figure}>
+    <Text numberOfLines={1} style={styles.label}>
+      {label}
+    </Text>
+    <Text numberOfLines={1} style={styles.value}>
+      {value}
+    </Text>
+  </View>
+);
+
+/** One driver's shift: what was delivered and earned, and who owes whom. */
+export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boolean }) {
+  const { t } = useI18n();
+  const desk = useDesk();
+  const isPrinting = useDeskState((state) => state.isPrinting);
+  const money = (cents: number | null) => formatCents(readWhole(cents));
+  const course = [
+    `${formatUsTime(shift.started_at)} – ${shift.ended_at ? formatUsTime(shift.ended_at) : t('reports.drivers.activeShift')}`,
+    t('reports.drivers.deliveriesCount', { count: shift.total_deliveries ?? 0 }),
+    t('reports.drivers.milesShort', { miles: (shift.total_miles ?? 0).toFixed(1) }),
+  ];
+  return (
+    <Card style={isWide ? styles.half : null}>
+      <View style={styles.head}>
+        <View style={styles.name}>
+          <Text numberOfLines={1} style={styles.driver}>
+            {shiftDriverName(shift)}
+          </Text>
+          <ShiftTags shift={shift} />
+        </View>
+        <Button
+          size="small"
+          look="outline"
+          icon="eye-outline"
+          label={t('reports.drivers.preview')}
+          onPress={() => void previewDriverRapport({ shift, ...desk.record() })}
+        />
+        <Button
+          size="small"
+          look="outline"
+          icon="print-outline"
+          label={t('common.print')}
+          disabled={isPrinting}
+          onPress={() => void printSingleDriverRapportFlow({ shift, ...desk.record() })}
+        />
+      </View>
+      <Text numberOfLines={1} style={styles.course}>
+        {course.join(' · ')}
+      </Text>
+      <View style={styles.figures}>
+        <Figure
+          label={t('reports.drivers.kpiCodCollected')}
+          value={money(shift.total_cash_orders_collected_cents)}
+        />
+        <Figure
+          label={t('reports.drivers.floatDrops')}
+          value={`${money(shift.starting_cash_float_cents)} / ${money(shift.cash_dropped_during_shift_cents)}`}
+        />
+        <Figure label={t('reports.drivers.earnings')} value={money(shift.total_gross_earnings_cents)} />
+        <Figure
+          label={formatDirectionLabel(shift)}
+          value={money(Math.abs(readWhole(shift.net_settlement_cents)))}
+        />
+      </View>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Two in a row, with the gap between them.
+  half: { width: '49.4%' },
+  head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  name: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
+  driver: { fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900 },
+  course: {
+    marginTop: Spacing.xs,
+    fontSize: FontSizes.sm,
+    color: Colors.gray500,
+    fontVariant: ['tabular-nums'],
+  },
+  figures: {
+    flexDirection: 'row',
+    gap: Spacing.sm,
+    marginTop: Spacing.sm,
+    paddingTop: Spacing.sm,
+    borderTopWidth: 1,
+    borderTopColor: Colors.borderLight,
+  },
+  figure: { flex: 1, minWidth: 0 },
+  label: { fontSize: FontSizes.xs, color: Colors.gray500 },
+  value: { fontSize: FontSizes.sm, fontWeight: '700', color: Colors.gray900, fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,75 @@
+import { StyleSheet, View } from 'react-native';
+import { useI18n } from '../../../app/i18n';
+import { formatPattern } from '../../../app/i18n/formatPattern';
+import { Spacing } from '../../theme';
+import { AppModal } from '../../ui/AppModal';
+import { Button } from '../../ui/Button';
+import { CalendarGrid } from '../../ui/CalendarGrid';
+import { DialogFooter } from '../../ui/DialogFooter';
+import { DialogTitleBar } from '../../ui/DialogTitleBar';
+import { useDesk, useDeskState } from '../desk/context';
+import { buildCalendarDays } from './days';
+
+/** Where one end of the period is looked up instead of typed. */
+export function CalendarDialog() {
+  const { t } = useI18n();
+  const { period } = useDesk();
+  const target = useDeskState((state) => state.calendarTarget);
+  return (
+    <AppModal
+      visible={target !== null}
+      onRequestClose={period.closeCalendar}
+      closesOnOutsideTap
+      testID="period-calendar"
+    >
+      <DialogTitleBar
+        icon="calendar-outline"
+        title={t(target === 'end' ? 'reports.calendar.selectEndDate' : 'reports.calendar.selectStartDate')}
+        onClose={period.closeCalendar}
+      />
+      <Days />
+      <DialogFooter>
+        <Button
+          label={t('reports.calendar.jumpToToday')}
+          look="outline"
+          icon="today-outline"
+          onPress={period.jumpToToday}
+        />
+        <Button label={t('common.cancel')} look="secondary" onPress={period.closeCalendar} />
+      </DialogFooter>
+    </AppModal>
+  );
+}
+
+function Days() {
+  const { language } = useI18n();
+  const { period, zone } = useDesk();
+  const month = useDeskState((state) => state.calendarMonth);
+  const { draftStartDay, draftEndDay } = useDeskState((state) => state.period);
+  const [start, end] = [draftStartDay.getTime(), draftEndDay.getTime()];
+  const days = buildCalendarDays(month, zone).map(({ date, dayNumber, inCurrentMonth }) => {
+    const time = date.getTime();
+    return {
+      date: date.toISOString(),
+      day: dayNumber,
+      isOpen: true,
+      isOutside: !inCurrentMonth,
+      isChosen: time === start || time === end,
+      isWithin: time > start && time < end,
+    };
+  });
+  return (
+    <View style={styles.days}>
+      <CalendarGrid
+        month={formatPattern(month, 'MMMM YYYY', { language, timeZone: zone })}
+        days={days}
+        onTurn={period.turnMonth}
+        onChoose={(date) => period.chooseInCalendar(new Date(date))}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  days: { paddingVertical: Spacing.sm, paddingHorizontal: Spacing.md },
+});

@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native';
+import { useI18n } from '../../../app/i18n';
+import { Colors } from '../../theme';
+import { TourTarget } from '../../tour/TourTarget';
+import { Button } from '../../ui/Button';
+import { openCloseShiftFlow } from '../closeShift/closeShiftActions';
+import { useDesk, useDeskState } from '../desk/context';
+import { currentRecords } from '../desk/state';
+import { Toolbar } from '../Toolbar';
+import { exportSalesXlsFlow, previewSales80mm, printSales80mmFlow, printSalesPdfFlow } from './salesActions';
+
+/** Nothing of it works on figures of another period than the chosen one. */
+export function SalesToolbar({ period }: { period: string }) {
+  const { t } = useI18n();
+  const desk = useDesk();
+  const isFormer = useDeskState((state) => currentRecords(state, 'sales') === null);
+  const isPrinting = useDeskState((state) => state.isPrinting);
+  const isExporting = useDeskState((state) => state.isExporting);
+  const isClosing = useDeskState((state) => state.closeShiftSubmitting);
+  return (
+    <TourTarget id="reports-sales-toolbar">
+      <Toolbar title={t('reports.sales.heading')} subtitle={period}>
+        <Button
+          size="small"
+          look="outline"
+          icon="eye-outline"
+          label={t('reports.sales.preview80mm')}
+          disabled={isFormer}
+          onPress={() => void previewSales80mm(desk.record())}
+        />
+        <Button
+          size="small"
+          icon="print-outline"
+          label={t('reports.sales.print80mm')}
+          disabled={isPrinting || isFormer}
+          onPress={() => void printSales80mmFlow(desk.record())}
+        />
+        <Button
+          size="small"
+          look="outline"
+          icon="document-text-outline"
+          label={t('reports.sales.pdf')}
+          disabled={isExporting || isFormer}
+          onPress={() => void printSalesPdfFlow(desk.record())}
+        />
+        <Button
+          size="small"
+          look="outline"
+          icon="download-outline"
+          label={t('reports.sales.excel')}
+          disabled={isExporting || isFormer}
+          onPress={() => void exportSalesXlsFlow(desk.record())}
+        />
+        <View style={styles.divider} />
+        <TourTarget id="reports-close-shift-btn">
+          <Button
+            size="small"
+            look="outline"
+            icon="lock-closed-outline"
+            label={t('reports.sales.closeShift')}
+            disabled={isClosing || isFormer}
+            onPress={() => void openCloseShiftFlow(desk.record())}
+          />
+        </TourTarget>
+      </Toolbar>
+    </TourTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  divider: { width: 1, height: 28, backgroundColor: Colors.borderDark },
+});

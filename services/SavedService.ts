@@ -1,4 +1,4 @@
-import { cancelSavedOrdersBefore, cancelUnpaidOrder } from '../app/data/orders/cancellation';
+import { cancelSavedOrder, cancelSavedOrdersBefore } from '../app/data/orders/cancellation';
 import { fetchOrderById } from '../app/data/orders/reads';
 import { createOrderIdempotent, replaceOrderItems } from '../app/data/orders/writes';
 import { fetchBusinessPaymentConfig, setBusinessPaymentMode } from '../app/data/paymentsRepo';
@@ -53,11 +53,11 @@ export class SavedService extends SavedOrdersCache {
     return order;
   }
 
-  async deleteSavedOrder(orderId: Id | null | undefined): Promise<true> {
+  /** False when another register has resumed the order meanwhile: then it stays. */
+  async deleteSavedOrder(orderId: Id): Promise<boolean> {
     const businessId = await this.getBusinessId();
     await this.removeOrderLocally(orderId);
-    if (businessId && orderId) await cancelUnpaidOrder({ orderId, businessId });
-    return true;
+    return cancelSavedOrder({ orderId, businessId });
   }
 
   /** Removes what was saved before the last business days; 1 keeps those of today. */

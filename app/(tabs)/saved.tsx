@@ -1,5 +1,5 @@
-import { TabPlaceholder } from '../../components/shell/TabPlaceholder';
+import { lazyScreen } from '../../components/ui/lazyScreen';
 
-export default function SavedScreen() {
-  return <TabPlaceholder name="saved" />;
-}
+export default lazyScreen(async () => ({
+  default: (await import('../../components/orders/saved/SavedOrdersScreen')).SavedOrdersScreen,
+}));

@@ -13,6 +13,7 @@ import { COLUMNS } from './columns';
 import { DispatchActionButton } from './DispatchActionButton';
 import { hasDriver, isDelivery, isUnpaid } from './orderRules';
 import { StatusBadge, Tag } from './StatusBadge';
+import { typeColorsOf } from './typeColors';
 
 export interface OrderRowHandlers {
   onOrderPress: (order: OrderView) => void;
@@ -31,11 +32,6 @@ interface OrderRowProps extends OrderRowHandlers {
   isKitchenLoaded: boolean;
 }
 
-const TYPE_COLORS = new Map([
-  ['dine-in', { color: '#0284C7', background: '#E0F2FE' }],
-  ['delivery', { color: '#D97706', background: '#FEF3C7' }],
-]);
-const OTHER_TYPE = { color: '#4B5563', background: '#F3F4F6' };
 const WEB = { color: '#BE185D', background: '#FCE7F3' };
 const COUNTER = { color: '#4338CA', background: '#E0E7FF' };
 
@@ -63,7 +59,7 @@ export const OrderRow = memo(function OrderRow(props: OrderRowProps) {
         <Tag text={t(isWeb ? 'common.web' : 'common.pos')} {...(isWeb ? WEB : COUNTER)} />
       </View>
       <View style={COLUMNS.type}>
-        <Tag text={formatFulfillmentType(type, table)} {...(TYPE_COLORS.get(type) ?? OTHER_TYPE)} />
+        <Tag text={formatFulfillmentType(type, table)} {...typeColorsOf(type)} />
       </View>
       <View style={COLUMNS.status}>
         <StatusBadge status={item.status} payLater={item.payLater} />

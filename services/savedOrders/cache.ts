@@ -41,6 +41,12 @@ export class SavedOrdersCache {
     return filterSavedOrders(this.cache.data, filter);
   }
 
+  /** What the device knows of them, at once. */
+  async getKnownOrders(): Promise<SavedOrder[]> {
+    await this.openCache();
+    return filterSavedOrders(this.cache.data, {});
+  }
+
   refreshCache(): Promise<void> {
     return this.ensureCache(true);
   }

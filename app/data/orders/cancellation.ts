@@ -1,5 +1,5 @@
 import { supabase } from '../../services/supabase/client';
-import { dataOf } from '../answers';
+import { dataOf, rowsOf } from '../answers';
 import { resolveScope, type ScopeArguments } from '../scope';
 import type { Id, IsoTime } from '../types';
 
@@ -20,6 +20,15 @@ export async function cancelUnpaidOrder({
   ...scoped
 }: ScopeArguments & { orderId: Id }): Promise<void> {
   dataOf(await cancelUnpaid(scoped).eq('id', Number(orderId)));
+}
+
+/** Only what is still saved: another register may have sent it to the kitchen. False when nothing was cancelled. */
+export async function cancelSavedOrder({
+  orderId,
+  ...scoped
+}: ScopeArguments & { orderId: Id }): Promise<boolean> {
+  const query = cancelUnpaid(scoped).eq('status', 'abandoned').eq('id', Number(orderId));
+  return rowsOf(await query.select('id')).length > 0;
 }
 
 export async function cancelSavedOrdersBefore({

@@ -1,0 +1,115 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { cut, signInTo, testBackend } from '../../../local-backend/testing';
+import type { SavedOrder } from '../../../services/SavedService';
+import { Cashier, HARBOR, openRestaurants } from '../../../supabase/functions/tests/restaurant';
+
+const { storage } = await vi.hoisted(async () =>
+  (await import('../../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../../platform/storage', () => ({ storage }));
+
+async function startApp() {
+  vi.resetModules();
+  return {
+    ...(await import('./savedOrderActions')),
+    ...(await import('../../../services/SavedService')),
+    ...(await import('../../../app/services/supabase/client')),
+    ...(await import('../../../app/store/toasts')),
+    ...(await import('../../../app/utils/authStorage')),
+  };
+}
+let app: Awaited<ReturnType<typeof startApp>>;
+let actions: InstanceType<(typeof app)['SavedOrderActions']>;
+let colleague: Cashier;
+const openCounter = vi.fn<() => void>();
+
+const PIER = HARBOR + 20;
+
+beforeAll(async () => {
+  await openRestaurants();
+  const { db, url } = await testBackend();
+  await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Hill')`, [PIER, HARBOR]);
+  colleague = await Cashier.signIn(HARBOR);
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
+  app = await startApp();
+  await signInTo(app.supabase, 'cashier@harbor.test');
+  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
+});
+beforeEach(async () => {
+  await change("status = 'cancelled', closed = true");
+  actions = new app.SavedOrderActions(openCounter);
+  openCounter.mockReset();
+});
+afterAll(() => void vi.unstubAllEnvs());
+
+const change = async (changes: string, id: number | null = null) =>
+  (await testBackend()).db.query(
+    `update public.orders set ${changes} where business_id = $1 and id = coalesce($2, id)`,
+    [HARBOR, id],
+  );
+const statusOf = async (id: number) => {
+  const { data } = await colleague.client.from('orders').select('status').eq('id', id).single();
+  return data?.status;
+};
+const toast = () => app.useToastStore.getState().toast;
+const listed = () => actions.store.getState().orders.map(({ id }) => id);
+
+/** A saved order as this register lists it. */
+async function listOne(changes = "status = 'abandoned'"): Promise<SavedOrder> {
+  const id = await colleague.order(1000);
+  await change(changes, id);
+  await actions.fetchSavedOrdersFlow();
+  return actions.store.getState().orders.find((order) => order.id === id)!;
+}
+async function deleteSaved(order: SavedOrder | 'old') {
+  actions.ask(order);
+  await actions.confirm();
+}
+
+it.each([
+  ['resume', (order: SavedOrder) => actions.resumeSavedOrderFlow(order)],
+  ['delete', deleteSaved],
+])('an old row can not %s what another register has sent to the kitchen', async (_what, press) => {
+  const order = await listOne();
+  await change("status = 'pending'", order.id);
+  await press(order);
+  expect(toast()?.text).toBe(`Order #${order.orderNumber} is now: Pending.`);
+  expect(await statusOf(order.id)).toBe('pending');
+  expect(openCounter).not.toHaveBeenCalled();
+  expect(listed()).toEqual([]);
+});
+
+it('deletes a saved order, also when the first answer got lost', async () => {
+  const order = await listOne();
+  await cut({ kind: 'lose-answer', target: 'orders' });
+  vi.spyOn(console, 'warn').mockImplementationOnce(() => {});
+  await deleteSaved(order);
+  expect(toast()).toMatchObject({ kind: 'error', text: 'Failed to delete saved order' });
+  await deleteSaved(order);
+  expect(toast()).toMatchObject({ kind: 'success', text: 'Saved order deleted successfully' });
+  expect(await statusOf(order.id)).toBe('cancelled');
+});
+
+/** "Etc/GMT+5" lies five hours west of Greenwich. */
+function zoneWhereItIs(hour: number): string {
+  const west = (new Date().getUTCHours() - hour + 24) % 24;
+  return west > 12 ? `Etc/GMT-${24 - west}` : `Etc/GMT+${west}`;
+}
+
+it.each([
+  [0, 'abandoned'],
+  [6, 'cancelled'],
+])('clearing old orders after %i o’clock leaves the cart of an hour ago %s', async (hour, expected) => {
+  const timezone = zoneWhereItIs(hour);
+  app.setCurrentTenantScope({
+    activeRestaurant: { id: HARBOR, business_id: HARBOR, name: 'Pier', timezone },
+  });
+  const parked = "status = 'abandoned', created_at = now() - interval '61 minutes'";
+  const order = await listOne(parked);
+  const elsewhere = await colleague.order(1000);
+  await change(`${parked}, location_id = ${PIER}`, elsewhere);
+  await deleteSaved('old');
+  expect(toast()).toMatchObject({ kind: 'success' });
+  expect(await statusOf(order.id)).toBe(expected);
+  expect(await statusOf(elsewhere)).toBe('abandoned');
+});

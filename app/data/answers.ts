@@ -1,8 +1,8 @@
 import type { PostgrestSingleResponse } from '@supabase/supabase-js';
 
-/** What the backend sent; its error is thrown as it came, since callers tell errors apart by code and message. */
+/** What the backend sent; its error is thrown as it came, since callers tell errors apart by code, text and status. */
 export function dataOf<Data>(answer: PostgrestSingleResponse<Data>): Data {
-  if (answer.error) throw answer.error;
+  if (answer.error) throw Object.assign(answer.error, { status: answer.status });
   return answer.data;
 }
 

@@ -81,7 +81,7 @@ it('stops at the first order that finds no network and goes on after a growing w
   await start();
   expect(sentIds()).toEqual(['a', 'b']);
   expect(queue()).toEqual([
-    ['b', 1],
+    ['b', 0],
     ['c', 0],
   ]);
   expect(toast()).toMatchObject({ kind: 'success', text: '1 queued order synced to server.' });
@@ -129,6 +129,20 @@ it.each<[OutboxMode, string | undefined]>([
     expect(await network.current.triggerSync()).toEqual({ syncedCount: 1, remainingCount: 0 });
   });
   expect(network.current.deadLetterCount).toBe(0);
+});
+
+it('counts no outage as a refusal, and passes over an order that nobody looked at', async () => {
+  await enqueue('a', 'cash_paid');
+  await enqueue('b');
+  const unavailable = { message: 'Service Unavailable', status: 503 };
+  send.mockRejectedValueOnce(OFFLINE).mockRejectedValueOnce(OFFLINE).mockRejectedValueOnce(unavailable);
+  await start();
+  await wait(3_000);
+  await wait(6_000);
+  expect(sentIds()).toEqual(['a', 'a', 'a', 'b']);
+  expect(queue()).toEqual([['a', 0]]);
+  await wait(12_000);
+  expect(queue()).toEqual([]);
 });
 
 it.each([

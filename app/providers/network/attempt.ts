@@ -5,26 +5,25 @@ import { showToast } from '../../store/toasts';
 import { MAX_NON_NETWORK_RETRIES, type OutboxEntry, useOfflineStore } from '../../store/useOfflineStore';
 import { sendEntry } from './sendEntry';
 
-/** `cutOff`: the next order would fail as well. */
-export type Outcome = 'sent' | 'refused' | 'cutOff';
+/** `unanswered`: nobody has looked at this order. `cutOff`: the next one would fail as well. */
+export type Outcome = 'sent' | 'refused' | 'unanswered' | 'cutOff';
 
 /** Sends one order and notes in the outbox how that went. */
 export async function tryToSend(entry: OutboxEntry): Promise<Outcome> {
-  const { dequeueOrder, incrementRetry } = useOfflineStore.getState();
   try {
     await sendEntry(entry);
-    dequeueOrder(entry.id);
+    useOfflineStore.getState().dequeueOrder(entry.id);
     return 'sent';
   } catch (error) {
-    const reason = messageOf(error);
-    if (isNetworkError(error) || textField(error, 'code') === 'AUTH_REQUIRED') {
-      incrementRetry(entry.id, reason || 'Network unavailable');
-      return 'cutOff';
-    }
-    if (!isMissingRight(error)) countRefusal(entry, reason || 'Checkout rejected');
+    if (isNetworkError(error) || textField(error, 'code') === 'AUTH_REQUIRED') return 'cutOff';
+    if (BUSY.includes(Number(at(error, 'status')))) return 'unanswered';
+    if (!isMissingRight(error)) countRefusal(entry, messageOf(error) || 'Checkout rejected');
     return 'refused';
   }
 }
+
+/** A backend or something before it that is down or has too much to do. */
+const BUSY = [408, 429, 502, 503, 504];
 
 /** Codes of the database's API for a missing right and for tokens that it doesn't accept. */
 const RIGHTS_CODES = ['42501', 'PGRST301', 'PGRST302', 'PGRST303'];

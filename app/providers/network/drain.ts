@@ -22,14 +22,14 @@ let isWantedAgain = false;
 
 /** Sends the waiting orders, oldest first. Asked for while it runs, it goes over them once more. */
 export async function drainOfflineOutbox(input: DrainInput): Promise<DrainResult> {
-  const refusedIds = new Set<string>();
+  const triedIds = new Set<string>();
   let syncedCount = 0;
   isWantedAgain = true;
   while (isWantedAgain && !isRunning) {
     isWantedAgain = false;
     isRunning = true;
     try {
-      syncedCount += await runPass(input, refusedIds);
+      syncedCount += await runPass(input, triedIds);
     } finally {
       isRunning = false;
     }
@@ -37,14 +37,14 @@ export async function drainOfflineOutbox(input: DrainInput): Promise<DrainResult
   return { syncedCount, remainingCount: useOfflineStore.getState().getQueueSize() };
 }
 
-async function runPass(input: DrainInput, refusedIds: Set<string>): Promise<number> {
+async function runPass(input: DrainInput, triedIds: Set<string>): Promise<number> {
   const { setIsSyncing, retryTimer } = input;
-  const pass = { syncedCount: 0, isCutOff: false };
+  const pass = { syncedCount: 0, isOutage: false };
   try {
-    const entries = await findSendable(input, refusedIds);
+    const entries = await findSendable(input, triedIds);
     if (!entries.length) return 0;
     setIsSyncing(true);
-    await sendAll(entries, pass, refusedIds);
+    await sendAll(entries, pass, triedIds);
     if (pass.syncedCount) {
       retryTimer.resetDelay();
       reportSynced(pass.syncedCount);
@@ -54,16 +54,16 @@ async function runPass(input: DrainInput, refusedIds: Set<string>): Promise<numb
   }
   setIsSyncing(false);
   if (!useOfflineStore.getState().getQueueSize()) return pass.syncedCount;
-  if (pass.isCutOff) retryTimer.startAfterOutage();
+  if (pass.isOutage) retryTimer.startAfterOutage();
   else retryTimer.startAfterRefusal();
   return pass.syncedCount;
 }
 
 /** The orders that can go out now. Without a signed-in person the backend would refuse them all. */
-async function findSendable({ checkConnection }: DrainInput, refusedIds: Set<string>) {
+async function findSendable({ checkConnection }: DrainInput, triedIds: Set<string>) {
   await restoreOutbox();
   // Triggers come in bursts, and three of them must not use up an order's three attempts.
-  const entries = useOfflineStore.getState().syncQueue.filter(({ id }) => !refusedIds.has(id));
+  const entries = useOfflineStore.getState().syncQueue.filter(({ id }) => !triedIds.has(id));
   if (!entries.length) return [];
   const { data } = await supabase.auth.getSession();
   return data.session && (await checkConnection()) ? entries : [];
@@ -71,15 +71,15 @@ async function findSendable({ checkConnection }: DrainInput, refusedIds: Set<str
 
 async function sendAll(
   entries: readonly OutboxEntry[],
-  pass: { syncedCount: number; isCutOff: boolean },
-  refusedIds: Set<string>,
+  pass: { syncedCount: number; isOutage: boolean },
+  triedIds: Set<string>,
 ): Promise<void> {
   for (const entry of entries) {
     const outcome = await tryToSend(entry);
     if (outcome === 'sent') pass.syncedCount += 1;
-    if (outcome === 'refused') refusedIds.add(entry.id);
-    pass.isCutOff = outcome === 'cutOff';
-    if (pass.isCutOff) return;
+    if (outcome === 'cutOff' || outcome === 'unanswered') pass.isOutage = true;
+    if (outcome === 'cutOff') return;
+    triedIds.add(entry.id);
   }
 }
 

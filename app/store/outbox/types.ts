@@ -22,7 +22,7 @@ export interface OutboxEntry {
   locationId: number | null;
   orderData: OutboxOrderData;
   createdAt: IsoTime;
-  /** Failed attempts. */
+  /** Refusals; a missing network is none. */
   retryCount: number;
   lastError: string | null;
   status: 'pending' | 'dead_letter';

@@ -10,6 +10,7 @@ import { useCartStore } from '../../app/store/useCartStore';
 import { useOrderStore } from '../../app/store/useOrderStore';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import { storage } from '../../platform/storage';
+import { savedService } from '../../services/SavedService';
 import { loadOtherScreens } from '../ui/lazyScreen';
 import { CartPanel } from './CartPanel';
 
@@ -141,6 +142,18 @@ describe('an order can not be charged', () => {
     expect(toast()).toMatch(text);
     expect(screen.queryByTestId('payment')).toBeNull();
   });
+});
+
+it('saves a guest who has no table yet, but no table that would get lost', async () => {
+  const save = vi.spyOn(savedService, 'saveOrder').mockResolvedValue({ orderNumber: 42 } as never);
+  useCartStore.setState({ orderType: 'dine-in', tableNumber: 'A12' });
+  render(<Panel />);
+  press('Save');
+  expect(toast()).toMatch(/enter table number/);
+  act(() => cart().setTableNumber(''));
+  press('Save');
+  await vi.waitFor(() => expect(toast()).toMatch('Order #42'));
+  expect(save).toHaveBeenCalledOnce();
 });
 
 it('charges a guest who eats here without a table, which is table 0', () => {

@@ -5,11 +5,17 @@ import type { TranslationKey } from '../../../locales/types';
 /** Where the missing data can be entered. */
 export type Cure = 'table' | 'customer' | 'address' | 'time';
 
-interface Obstacle {
+export interface Obstacle {
   title: TranslationKey;
   text: TranslationKey;
   cure?: Cure;
 }
+
+/** A table that orders can't store. */
+export const findTableObstacle = ({ orderType, tableNumber }: OrderSnapshot): Obstacle | null =>
+  orderType === 'dine-in' && !isTableNumber(tableNumber)
+    ? { title: 'pos.cart.tableRequiredTitle', text: 'pos.cart.tableRequiredMessage', cure: 'table' }
+    : null;
 
 /** Why the order can't be charged yet; null when it can. */
 export function findObstacle(order: OrderSnapshot): Obstacle | null {
@@ -17,10 +23,7 @@ export function findObstacle(order: OrderSnapshot): Obstacle | null {
   if (cartItems.length === 0) {
     return { title: 'pos.cart.emptyCartTitle', text: 'pos.cart.emptyCartPayMessage' };
   }
-  if (orderType === 'dine-in' && !isTableNumber(order.tableNumber)) {
-    return { title: 'pos.cart.tableRequiredTitle', text: 'pos.cart.tableRequiredMessage', cure: 'table' };
-  }
-  if (orderType !== 'delivery') return null;
+  if (orderType !== 'delivery') return findTableObstacle(order);
 
   const title = 'pos.cart.customerRequiredTitle';
   if (!selectedCustomer) return { title, text: 'pos.cart.customerRequiredMessage' };

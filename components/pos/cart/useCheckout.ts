@@ -11,7 +11,7 @@ import { useOfflineStore } from '../../../app/store/useOfflineStore';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import type { ChangeDueSummary } from '../../payments/cashRules';
 import type { PaymentCompletion } from '../../payments/PaymentModal';
-import { type Cure, findObstacle } from './chargeChecks';
+import { type Cure, findObstacle, findTableObstacle, type Obstacle } from './chargeChecks';
 import type { CustomerDialogs } from './useCustomerDialogs';
 import type { CurrentOrder } from './useOrder';
 
@@ -52,15 +52,22 @@ export function useCheckout(
     address: customer.addAddress,
     time: customer.openTime,
   };
-  const charge = () => {
-    const obstacle = findObstacle(order);
-    if (!obstacle) {
-      hideErrorToast();
-      setSale(order);
-      return;
-    }
+  const isRefused = (obstacle: Obstacle | null) => {
+    if (!obstacle) return false;
     showCartAlert(t(obstacle.title), t(obstacle.text));
     if (obstacle.cure) cures[obstacle.cure]();
+    return true;
+  };
+  const charge = () => {
+    if (isRefused(findObstacle(order))) return;
+    hideErrorToast();
+    setSale(order);
+  };
+  const save = () => {
+    // A cart may be saved without a table, but not with one that would get lost.
+    const hasTable = order.tableNumber.trim() !== '';
+    if (hasTable && isRefused(findTableObstacle(order))) return;
+    void executeSaveOrder({ ...order, ...host });
   };
 
   return {
@@ -70,7 +77,7 @@ export function useCheckout(
     isCancelling,
     hasDialog: sale !== null || changeDue !== null || isCancelling,
     charge,
-    save: () => void executeSaveOrder({ ...order, ...host }),
+    save,
     cancel: () => setIsCancelling(order.cartItems.length > 0 || order.restoredOrderId !== null),
     closePayment: () => setSale(null),
     closeChangeDue: () => setChangeDue(null),

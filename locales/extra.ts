@@ -37,9 +37,10 @@ const en = {
       'Back on the card: {{payments}}. No order was recorded for it. If the guest has the food, it is not paid.',
   },
   cart: {
+    alreadyPaid: 'Order {{code}} is already paid.',
     paidStays: 'This order is already paid, so it stays. Only the cart was emptied.',
     notCancelledTitle: 'Order Not Cancelled',
-    notCancelledText: 'Order {{id}} still stands and the kitchen may be cooking it: {{error}}',
+    notCancelledText: 'Order {{code}} still stands and the kitchen may be cooking it: {{error}}',
     emptyCartOnly: 'Empty Cart Only',
     noAnswer: 'there is no answer',
     noConnection: 'there is no connection',
@@ -127,9 +128,10 @@ const es: ExtraTexts = {
       'Devuelto a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
   },
   cart: {
+    alreadyPaid: 'El pedido {{code}} ya está pagado.',
     paidStays: 'Este pedido ya está pagado, así que se conserva. Solo se vació el carrito.',
     notCancelledTitle: 'Pedido no cancelado',
-    notCancelledText: 'El pedido {{id}} sigue en pie y la cocina puede estar preparándolo: {{error}}',
+    notCancelledText: 'El pedido {{code}} sigue en pie y la cocina puede estar preparándolo: {{error}}',
     emptyCartOnly: 'Solo vaciar el carrito',
     noAnswer: 'no hay respuesta',
     noConnection: 'no hay conexión',
@@ -217,9 +219,11 @@ const fr: ExtraTexts = {
       "Rendu sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, ils ne sont pas payés.",
   },
   cart: {
+    alreadyPaid: 'La commande {{code}} est déjà payée.',
     paidStays: 'Cette commande est déjà payée et reste donc en place. Seul le panier a été vidé.',
     notCancelledTitle: 'Commande non annulée',
-    notCancelledText: 'La commande {{id}} est toujours active et la cuisine la prépare peut-être : {{error}}',
+    notCancelledText:
+      'La commande {{code}} est toujours active et la cuisine la prépare peut-être : {{error}}',
     emptyCartOnly: 'Vider seulement le panier',
     noAnswer: "il n'y a pas de réponse",
     noConnection: "il n'y a pas de connexion",

@@ -115,12 +115,16 @@ it('rewrites a resumed order, its time included', async () => {
   expect(await app.savedService.getSavedOrders()).toEqual([asap]);
 });
 
-it('never reports a resumed order as parked while it would go to its former place', async () => {
+it('changes a resumed order whole or not at all', async () => {
   const { id } = await app.savedService.saveOrder(payload({ delivery_address: '1 Oak St' }));
-  const moved = payload({ delivery_address: '2 Elm St' });
-  (await testBackend()).faults.add({ kind: 'lose-request', target: 'orderFulfillment' });
-  await expect(app.savedService.updateSavedOrder(id, moved)).rejects.toSatisfy(app.isNetworkError);
-  expect(await app.savedService.updateSavedOrder(id, moved)).toMatchObject({ deliveryAddress: '2 Elm St' });
+  const changed = payload({ delivery_address: '2 Elm St', items: [{ product: SOUP }], totals: { tax: 0.3 } });
+  (await testBackend()).faults.add({ kind: 'lose-request' });
+  await expect(app.savedService.updateSavedOrder(id, changed)).rejects.toSatisfy(app.isNetworkError);
+  expect(await readOrders()).toMatchObject([{ total: 742 }]);
+  expect(await app.savedService.updateSavedOrder(id, changed)).toMatchObject({
+    deliveryAddress: '2 Elm St',
+    totals: { total: 5.3 },
+  });
 });
 
 it('leaves an order alone that another tablet has sold meanwhile', async () => {
@@ -135,12 +139,29 @@ it('leaves an order alone that another tablet has sold meanwhile', async () => {
   expect(await app.savedService.getSavedOrders()).toEqual([]);
 });
 
-it('turns a cart into an order to be paid later, in place of the one it was resumed from', async () => {
+it('sends a resumed order to the kitchen, to be paid later', async () => {
   const { id: restoredOrderId } = await app.savedService.saveOrder(payload());
   const order = await app.savedService.savePayLaterOrder(payload({ restoredOrderId }));
-  expect(order).toMatchObject({ status: 'pending', orderItems: [{ item: { name: 'Soup' } }] });
-  expect(await readOrders()).toMatchObject([{ status: 'cancelled', closed: true }, { status: 'pending' }]);
+  expect(order).toMatchObject({
+    id: restoredOrderId,
+    status: 'pending',
+    orderItems: [{ item: { name: 'Soup' } }],
+  });
+  expect(await readOrders()).toMatchObject([{ status: 'pending' }]);
   expect(await app.savedService.getSavedOrders()).toEqual([]);
+});
+
+it('lists a parked order where it was sent from, when the location is switched meanwhile', async () => {
+  expect(await app.savedService.getSavedOrders()).toEqual([]);
+  (await testBackend()).faults.add({ kind: 'slow', target: 'rpc/create_pos_order_idempotent', ms: 900 });
+  const parked = app.savedService.saveOrder(payload());
+  await vi.waitFor(async () => expect(await readOrders()).toHaveLength(1));
+  await switchTo(PIER);
+  expect(await app.savedService.getSavedOrders()).toEqual([]);
+  const order = await parked;
+  expect(await app.savedService.getSavedOrders()).toEqual([]);
+  await switchTo(HARBOR);
+  expect(await app.savedService.getSavedOrders()).toEqual([order]);
 });
 
 it('removes the orders of earlier days at this location only', async () => {

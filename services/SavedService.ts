@@ -1,14 +1,14 @@
 import { cancelSavedOrder, cancelSavedOrdersBefore } from '../app/data/orders/cancellation';
 import { fetchOrderById } from '../app/data/orders/reads';
-import { createOrderIdempotent, replaceOrderItems } from '../app/data/orders/writes';
+import { replaceOrderItems } from '../app/data/orders/writes';
 import { fetchBusinessPaymentConfig, setBusinessPaymentMode } from '../app/data/paymentsRepo';
 import type { Id, Order, OrderItem } from '../app/data/types';
-import { claimActionKey } from '../app/services/checkout/actionKeys';
-import { buildPosOrderPayload, type PosOrderInput } from '../app/services/checkout/payload';
+import { claimOrderKey } from '../app/services/checkout/orderKey';
+import { placeOrder, refuseCancelled, refusePaid } from '../app/services/checkout/placeOrder';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../app/utils/authStorage';
 import { getBusinessDayBounds } from '../app/utils/businessDay';
 import { SavedOrdersCache } from './savedOrders/cache';
-import { readPayload, rewriteSavedOrder } from './savedOrders/payload';
+import { toOrderPayload } from './savedOrders/payload';
 import { transformOrder } from './savedOrders/savedOrder';
 import type { SavedOrder, SavedOrderPayload } from './savedOrders/types';
 
@@ -16,40 +16,31 @@ export type * from './savedOrders/types';
 
 const DAY_MS = 86_400_000;
 
+const REFUSALS = {
+  abandoned: 'Active business and location required to save an order.',
+  pending: 'Active business and location required for Pay Later order.',
+};
+
 /** Carts parked for later, and orders that are paid later. */
 export class SavedService extends SavedOrdersCache {
   async saveOrder(payload: SavedOrderPayload): Promise<SavedOrder> {
-    const scope = await this.requireScope('Active business and location required to save an order.');
-    const paymentMethod = payload.paymentMethod || 'cash';
-    const input = { ...readPayload(payload), ...scope, paymentMethod, status: 'abandoned' };
-    const key = payload.idempotencyKey || (await claimActionKey('save'));
-    const order = transformOrder(await createOrder(input, key));
-    await this.changeList((orders) => [order, ...orders.filter(({ id }) => id !== order.id)]);
+    const order = transformOrder(await this.place(payload, 'abandoned'));
+    await this.changeList((orders) => [order, ...orders.filter(({ id }) => id !== order.id)], order);
     return order;
   }
 
-  /** Parks an order again that was taken back into the cart. */
-  async updateSavedOrder(orderId: Id, payload: SavedOrderPayload): Promise<SavedOrder | null> {
-    const businessId = await this.getBusinessId();
-    if (!businessId) throw new Error('Missing active business_id');
-    const locationId = await this.getActiveRestaurantId();
-    await rewriteSavedOrder(orderId, { ...readPayload(payload), businessId, locationId });
-    const order = transformOrder(await fetchOrderById(orderId, businessId));
-    if (order) await this.changeList((orders) => orders.map((old) => (old.id === order.id ? order : old)));
+  /** Gives an order that was taken back into the cart the cart's content. One that the kitchen has got stays there. */
+  async updateSavedOrder(orderId: Id, payload: SavedOrderPayload): Promise<SavedOrder> {
+    const order = transformOrder(await this.place(payload, 'abandoned', orderId));
+    await this.changeList((orders) => orders.map((old) => (old.id === order.id ? order : old)), order);
     return order;
   }
 
   /** Gives the order as the order book takes it. */
   async savePayLaterOrder(payload: SavedOrderPayload): Promise<Order> {
-    const scope = await this.requireScope('Active business and location required for Pay Later order.');
-    const input = { ...readPayload(payload), ...scope, paymentMethod: 'cash', status: 'pending' };
-    const key = payload.idempotencyKey || (await claimActionKey('payLater'));
-    const order = await createOrder(input, key);
-    const { restoredOrderId } = payload;
-    if (restoredOrderId && Number(restoredOrderId) !== order.id) {
-      await this.deleteSavedOrder(restoredOrderId).catch(() => {});
-    }
-    await this.removeOrderLocally(order.id);
+    const order = await this.place(payload, 'pending', payload.restoredOrderId);
+    const isOther = ({ id }: SavedOrder) => id !== order.id;
+    await this.changeList((orders) => orders.filter(isOther), transformOrder(order));
     return order;
   }
 
@@ -91,22 +82,22 @@ export class SavedService extends SavedOrdersCache {
     return answer?.stripe_test_mode ?? testMode;
   }
 
-  private async requireScope(refusal: string): Promise<{ businessId: number; locationId: number }> {
+  private async place(
+    payload: SavedOrderPayload,
+    status: 'abandoned' | 'pending',
+    restoredOrderId?: Id | null,
+  ): Promise<Order> {
     const [businessId, locationId] = [await this.getBusinessId(), await this.getActiveRestaurantId()];
-    if (!businessId || !locationId) throw new Error(refusal);
-    return { businessId, locationId };
+    if (!businessId || !locationId) throw new Error(REFUSALS[status]);
+    const key = payload.idempotencyKey || (await claimOrderKey());
+    const content = toOrderPayload(payload, status, { businessId, locationId });
+    const placed = await placeOrder(content, key, restoredOrderId);
+    refuseCancelled(placed);
+    refusePaid(placed);
+    // The order stands, whether it can be read again or not.
+    return (await fetchOrderById(placed.id, businessId, locationId).catch(() => null)) ?? placed;
   }
 }
-
-async function createOrder(input: PosOrderInput, key: string): Promise<Order> {
-  const answer = await createOrderIdempotent(buildPosOrderPayload(input), key);
-  const created = answer.order ?? answer;
-  if (!isOrder(created)) throw new Error('Order creation RPC did not return an order ID.');
-  // The order stands, whether it can be read again or not.
-  return (await fetchOrderById(created.id, input.businessId).catch(() => null)) ?? created;
-}
-
-const isOrder = (record: Partial<Order>): record is Order => Boolean(record.id);
 
 export const savedService = new SavedService();
 export default savedService;

@@ -75,16 +75,23 @@ describe('a parked order that is paid', () => {
       options,
     );
 
+  const sentContent = () => sentTo('rpc/rewrite_pos_order').map(({ body }) => body);
+
   it('is left alone when the cart is empty', async () => {
     await expect(finalize({}, null, [])).rejects.toThrow('Cannot finalize order with an empty cart.');
-    expect(sentTo('rpc/replace_order_items')).toEqual([]);
+    expect(sentContent()).toEqual([]);
   });
 
-  it('changes only in what the cart says', async () => {
+  it('changes in one request, and only in what the cart says', async () => {
     expect(await finalize()).toMatchObject({ id: 5, _amountsInCents: true });
-    const amounts = { subTotal: 1250, salesTax: 75, total: 1325, updated_at: expect.any(String) };
-    expect(sentTo('orders', 'PATCH').map(({ body }) => body)).toEqual([amounts]);
-    expect(sentTo('orderFulfillment')).toEqual([]);
+    const items = [expect.objectContaining({ price: 1250 })];
+    expect(sentContent()).toEqual([
+      {
+        p_order_id: 5,
+        p_payload: { business_id: 1, location_id: 3, salesTax: 75, items },
+        p_idempotency_key: expect.any(String),
+      },
+    ]);
   });
 
   it('takes over fees, customer, place and time', async () => {
@@ -103,47 +110,21 @@ describe('a parked order that is paid', () => {
       },
       'terrace',
     );
-    const order = sentTo('orders', 'PATCH')[0];
-    expect(order.filters).toMatchObject({ id: 'eq.5', business_id: 'eq.1', location_id: 'eq.3' });
-    expect(order.body).toMatchObject({
-      serviceFee: 50,
-      processing_fee_cents: 30,
-      fulfillment_type: 'delivery',
-      instructions: null,
-      customer_id: 4,
-      delivery_address: '1 Pier Rd',
-      delivery_fee: 300,
-      scheduled_time: scheduledTime,
-      status: 'pending',
-      closed: false,
-      table_number: null,
+    expect(sentContent()[0]).toMatchObject({
+      p_payload: {
+        serviceFee: 50,
+        processing_fee_cents: 30,
+        fulfillment_type: 'delivery',
+        instructions: null,
+        customer_id: 4,
+        customer: { name: 'Ann', email: null, phone: null },
+        delivery_address: '1 Pier Rd',
+        delivery_fee: 300,
+        scheduled_time: scheduledTime,
+        status: 'pending',
+        table_number: null,
+      },
     });
-    expect(sentTo('orderFulfillment')[0].body).toEqual({
-      method: 'delivery',
-      address: '1 Pier Rd',
-      fee: 300,
-      instructions: null,
-      fulfillmentTime: scheduledTime,
-      contact: { name: 'Ann', email: null, phone: null },
-    });
-  });
-
-  it('loses its time when it is wanted at once', async () => {
-    await finalize({ scheduledTime: null });
-    expect(sentTo('orders', 'PATCH')[0].body).toMatchObject({ scheduled_time: null });
-    expect(sentTo('orderFulfillment')[0].body).toEqual({ fulfillmentTime: null });
-  });
-
-  it('is not ready to be paid as long as its place could not be changed', async () => {
-    answerWith(({ target }) => (target === 'orderFulfillment' ? refusal('57014', 500) : [orderRow]));
-    await expect(finalize({ deliveryAddress: '1 Pier Rd' })).rejects.toMatchObject({ code: '57014' });
-    expect(sentTo('orders', 'PATCH')).toEqual([]);
-  });
-
-  it('is not changed further when its lines were refused', async () => {
-    answerWith(({ target }) => (target === 'rpc/replace_order_items' ? refusal('P0001') : [orderRow]));
-    await expect(finalize()).rejects.toMatchObject({ code: 'P0001' });
-    expect(sentTo('orders', 'PATCH')).toEqual([]);
   });
 });
 

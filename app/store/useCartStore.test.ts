@@ -1,9 +1,10 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import * as reportsRepo from '../../data/reportsRepo';
-import { claimActionKey } from '../services/checkout/actionKeys';
+import { orderKeyOf } from '../services/checkout/keys';
+import { claimOrderKey } from '../services/checkout/orderKey';
 import { resetScopeCaches } from '../utils/authStorage';
-import { type CartLine, calculateCartTotals, useCartStore } from './useCartStore';
+import { calculateCartTotals, useCartStore } from './useCartStore';
 import { useOrderStore } from './useOrderStore';
 
 vi.mock('../services/supabase/client', async () => (await import('../data/testing')).recordingClient);
@@ -244,51 +245,36 @@ describe('the tax rate', () => {
   });
 });
 
-describe('the key of an action', () => {
+describe("the key of the cart's order", () => {
   const cash = (amount: number, received = amount) => ({ cashPayments: [{ amount, received }] });
 
-  it('stays for an unchanged cart and is on disk with it', async () => {
+  it('is on disk before the first request, and stays whatever is done with the cart', async () => {
     cart().addToCart(SOUP);
-    const key = await claimActionKey('charge', cash(530));
-    const { cartItems, actionClaims } = await readStored();
-    expect(cartItems).toHaveLength(1);
-    expect(actionClaims).toMatchObject([{ key }]);
-    expect(key).toMatch(/^pos_chk_/);
-    const [line]: CartLine[] = cartItems;
-    cart().increaseQuantity(line.id);
-    expect(await claimActionKey('charge', cash(530))).not.toBe(key);
-    cart().decreaseQuantity(line.id);
-    expect(await claimActionKey('charge', cash(530, 1000))).toBe(key);
+    const key = await claimOrderKey(cash(530));
+    expect(await readStored()).toMatchObject({ cartItems: [{ product: SOUP }], orderKey: { key } });
+    cart().increaseQuantity(cart().cartItems[0].id);
+    const others = [await claimOrderKey(cash(1060)), await claimOrderKey()];
+    expect(new Set([key, ...others]).size).toBe(3);
+    expect(others.map(orderKeyOf)).toEqual([key, key]);
+    // What the guest hands over may be typed in anew.
+    expect(await claimOrderKey(cash(530, 1000))).toBe(key);
   });
 
-  it('is another one for another action, other tenders or the next customer', async () => {
-    const keys = new Set<string>();
+  it.each([
+    ['emptied', () => cart().clearCart()],
+    ['emptied dish by dish', () => cart().removeItem(cart().cartItems[0].id)],
+  ])('ends with a cart that is %s', async (_, empty) => {
     cart().addToCart(SOUP);
-    keys.add(await claimActionKey('charge', cash(530)));
-    keys.add(await claimActionKey('charge', cash(500)));
-    keys.add(await claimActionKey('save'));
-    keys.add(await claimActionKey('payLater'));
-    cart().removeItem(cart().cartItems[0].id);
+    const key = await claimOrderKey();
+    empty();
     cart().addToCart(SOUP);
-    keys.add(await claimActionKey('save'));
-    expect(keys.size).toBe(5);
-  });
-
-  it('is another one for another address, but not when its customer is only known better', async () => {
-    const [oak, elm] = [{ street: '1 Oak St' }, { street: '2 Elm St' }];
-    cart().addToCart(SOUP);
-    cart().setSelectedCustomer({ id: 5, addresses: [elm], default_address: 0 });
-    const key = await claimActionKey('charge', cash(530));
-    cart().setSelectedCustomer({ id: 5, addresses: [oak, elm], default_address: 1 });
-    expect(await claimActionKey('charge', cash(530))).toBe(key);
-    cart().setSelectedCustomer({ id: 5, addresses: [oak, elm], default_address: 0 });
-    expect(await claimActionKey('charge', cash(530))).not.toBe(key);
+    expect(orderKeyOf(await claimOrderKey())).not.toBe(key);
   });
 
   it('holds also when the device is full', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     vi.spyOn(AsyncStorage, 'setItem').mockRejectedValue(new Error('full'));
     cart().addToCart(SOUP);
-    expect(await claimActionKey('save')).toBe(await claimActionKey('save'));
+    expect(await claimOrderKey()).toBe(await claimOrderKey());
   });
 });

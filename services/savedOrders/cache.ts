@@ -85,8 +85,11 @@ export class SavedOrdersCache {
     return true;
   }
 
-  async saveCache(): Promise<void> {
-    const { businessId, locationId, data, lastFetch } = this.cache;
+  saveCache(): Promise<void> {
+    return this.store(this.cache);
+  }
+
+  private async store({ businessId, locationId, data, lastFetch }: CachedOrders): Promise<void> {
     if (!businessId || !locationId) return;
     const key = this.getScopedCacheKey(businessId, locationId);
     await storage.setItem(key, JSON.stringify({ data, lastFetch })).catch(() => {});
@@ -108,9 +111,21 @@ export class SavedOrdersCache {
     await this.changeList((orders) => orders.filter(({ id }) => id !== Number(orderId)));
   }
 
-  /** Changes the list on this device. It is opened first, since what the device had would replace it later. */
-  protected async changeList(change: (orders: SavedOrder[]) => SavedOrder[]): Promise<void> {
+  /**
+   * Changes a list on this device: the active location's, or that of the order's location when it was left meanwhile.
+   * It is opened first, since what the device had would replace it later.
+   */
+  protected async changeList(
+    change: (orders: SavedOrder[]) => SavedOrder[],
+    order?: Pick<SavedOrder, 'businessId' | 'locationId'>,
+  ): Promise<void> {
     await this.openCache();
+    if (order && !this.isOf(order.businessId, order.locationId)) {
+      const { businessId, locationId } = order;
+      const { data = [], lastFetch = null } = (await this.readStored(businessId, locationId)) ?? {};
+      await this.store({ businessId, locationId, data: change(data), lastFetch });
+      return;
+    }
     this.cache = { ...this.cache, data: change(this.cache.data) };
     await this.saveCache();
   }

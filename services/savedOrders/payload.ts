@@ -1,11 +1,8 @@
-import type { Id } from '../../app/data/types';
 import { buildPosOrderPayload, type PosOrderInput } from '../../app/services/checkout/payload';
-import { rewriteOrder } from '../../app/services/orders/rewriteOrder';
 import { toCents } from '../../app/shared/formatters';
 import type { SavedOrderPayload } from './types';
 
-/** The order that a cart makes, whatever is to become of it. */
-export function readPayload(payload: SavedOrderPayload) {
+function readPayload(payload: SavedOrderPayload) {
   const { totals } = payload;
   const customer = payload.customer ?? payload.customerData ?? null;
   const type = payload.type || payload.fulfillment_type || payload.fulfillmentType || 'pickup';
@@ -37,23 +34,15 @@ export function readPayload(payload: SavedOrderPayload) {
   } satisfies PosOrderInput;
 }
 
-/** Gives a saved order the content of the cart. */
-export function rewriteSavedOrder(orderId: Id, cart: PosOrderInput): Promise<void> {
-  const { items, fulfillment: sent, ...order } = buildPosOrderPayload(cart);
-  const { business_id: businessId, location_id: locationId } = order;
-  const { subTotal, salesTax, serviceFee, delivery_fee, discount, tip, total } = order;
-  const { fulfillment_type, table_number, customer_id, delivery_address, instructions, scheduled_time } =
-    order;
-  const { method, address, fee, fulfillmentTime, contact } = sent;
-  return rewriteOrder(
-    { orderId, businessId, locationId },
-    {
-      lines: items.map((line) => ({ order_id: Number(orderId), ...line })),
-      fulfillment: { method, address, fee, instructions, fulfillmentTime, ...(contact && { contact }) },
-      fields: {
-        ...{ subTotal, salesTax, serviceFee, delivery_fee, discount, tip, total },
-        ...{ fulfillment_type, table_number, customer_id, delivery_address, instructions, scheduled_time },
-      },
-    },
-  );
-}
+/** The order that a cart makes, as the backend takes it; that of the active location unless told otherwise. */
+export const toOrderPayload = (
+  payload: SavedOrderPayload,
+  status: 'abandoned' | 'pending',
+  place: Pick<PosOrderInput, 'businessId' | 'locationId'> = {},
+) =>
+  buildPosOrderPayload({
+    ...readPayload(payload),
+    ...place,
+    paymentMethod: (status === 'abandoned' && payload.paymentMethod) || 'cash',
+    status,
+  });

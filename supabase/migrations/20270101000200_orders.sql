@@ -5,6 +5,8 @@ create table private.settled_requests (
   action text not null,
   key text not null,
   order_id bigint references public.orders (id) on delete cascade,
+  -- Of an order: which content the key brought last.
+  content text,
   answer jsonb,
   created_at timestamptz not null default now(),
   primary key (business_id, action, key)
@@ -127,46 +129,79 @@ language sql stable set search_path = '' as $$
   from public.orders o where o.id = p_order_id
 $$;
 
+-- The order with what the register says of it; what it leaves out stays as it is.
+create function private.with_content(o public.orders, p_payload jsonb) returns public.orders
+language plpgsql stable set search_path = '' as $$
+declare
+  v_status text := p_payload ->> 'status';
+begin
+  if v_status not in ('draft', 'pending', 'abandoned') then
+    raise exception 'A new order can''t have the status "%".', v_status using errcode = '22023';
+  end if;
+  -- An order that the kitchen has got is no cart any more.
+  if v_status = 'pending' or coalesce(o.status, 'draft') in ('draft', 'abandoned') then
+    o.status := coalesce(v_status, o.status, 'draft');
+    o.closed := false;
+  end if;
+  o.source := coalesce(o.source, p_payload ->> 'source', 'pos');
+  o.payment_method := coalesce(o.payment_method, p_payload ->> 'payment_method', 'cash');
+  o.fulfillment_type := coalesce(p_payload ->> 'fulfillment_type', o.fulfillment_type, 'pickup');
+  o.coupon := coalesce(nullif(p_payload -> 'coupon', 'null'), o.coupon);
+
+  o.discount := least(coalesce(private.whole(p_payload, 'discount'), o.discount, 0), o."subTotal");
+  o."salesTax" := coalesce(private.whole(p_payload, 'salesTax'), o."salesTax", 0);
+  o.delivery_fee := coalesce(private.whole(p_payload, 'delivery_fee'), o.delivery_fee, 0);
+  o."serviceFee" := coalesce(private.whole(p_payload, 'serviceFee'), o."serviceFee", 0);
+  o.processing_fee_cents := coalesce(private.whole(p_payload, 'processing_fee_cents'), o.processing_fee_cents, 0);
+  o.tip := coalesce(private.whole(p_payload, 'tip'), o.tip, 0);
+  o.total := private.total_owed(o);
+  o.customer_service_fee_cents := coalesce(private.whole(p_payload, 'customer_service_fee_cents'), o."serviceFee");
+  o.restaurant_fee_cents := coalesce(private.whole(p_payload, 'restaurant_fee_cents'), o.restaurant_fee_cents, 0);
+  o.platform_fee_cents := coalesce(private.whole(p_payload, 'platform_fee_cents'), o.platform_fee_cents, 0);
+  o.processing_fee_payer := coalesce(p_payload ->> 'processing_fee_payer', o.processing_fee_payer, 'merchant');
+  o.service_fee_payer := coalesce(p_payload ->> 'service_fee_payer', o.service_fee_payer, 'customer');
+
+  if p_payload ? 'customer_id' then
+    o.customer_id :=
+      private.own_or_deleted('public.customers', (p_payload ->> 'customer_id')::bigint, o.business_id);
+  end if;
+  if p_payload ? 'table_number' then
+    o.table_number := private.whole(p_payload, 'table_number');
+  end if;
+  if p_payload ? 'instructions' then
+    o.instructions := p_payload ->> 'instructions';
+  end if;
+  if p_payload ? 'delivery_address' then
+    o.delivery_address := nullif(p_payload -> 'delivery_address', 'null');
+  end if;
+  if p_payload ? 'scheduled_time' then
+    o.scheduled_time := p_payload ->> 'scheduled_time';
+  end if;
+  return o;
+end
+$$;
+
+-- When something was done on a tablet that had to wait for the network. Its clock may be wrong.
+create function private.taken_at(p_record jsonb) returns timestamptz language sql stable as $$
+  select case when taken between now() - interval '7 days' and now() then taken else now() end
+  from (select (p_record ->> 'taken_at')::timestamptz) t (taken)
+$$;
+
 create function private.add_order(p_payload jsonb, p_subtotal_cents integer) returns public.orders
 language plpgsql set search_path = '' as $$
 declare
-  v_business_id bigint := p_payload ->> 'business_id';
-  v_location_id bigint := p_payload ->> 'location_id';
   v_order public.orders;
 begin
-  v_order.status := coalesce(p_payload ->> 'status', 'draft');
-  if v_order.status not in ('draft', 'pending', 'abandoned') then
-    raise exception 'A new order can''t have the status "%".', v_order.status using errcode = '22023';
-  end if;
+  v_order.id := nextval(pg_get_serial_sequence('public.orders', 'id'));
+  v_order.business_id := p_payload ->> 'business_id';
+  v_order.location_id := p_payload ->> 'location_id';
+  v_order.number := private.next_order_number(v_order.location_id);
+  v_order.is_returned := false;
+  v_order.created_at := private.taken_at(p_payload);
+  v_order.updated_at := now();
   v_order."subTotal" := p_subtotal_cents;
-  v_order.discount := least(coalesce(private.whole(p_payload, 'discount'), 0), p_subtotal_cents);
-  v_order."salesTax" := coalesce(private.whole(p_payload, 'salesTax'), 0);
-  v_order.delivery_fee := coalesce(private.whole(p_payload, 'delivery_fee'), 0);
-  v_order."serviceFee" := coalesce(private.whole(p_payload, 'serviceFee'), 0);
-  v_order.processing_fee_cents := coalesce(private.whole(p_payload, 'processing_fee_cents'), 0);
-  v_order.tip := coalesce(private.whole(p_payload, 'tip'), 0);
-
-  insert into public.orders (
-    number, business_id, location_id, customer_id, status, source, fulfillment_type, payment_method,
-    "subTotal", discount, "salesTax", delivery_fee, "serviceFee", processing_fee_cents, tip, total,
-    customer_service_fee_cents, restaurant_fee_cents, platform_fee_cents, processing_fee_payer, service_fee_payer,
-    table_number, instructions, delivery_address, scheduled_time, coupon
-  ) values (
-    private.next_order_number(v_location_id), v_business_id, v_location_id,
-    private.own_or_deleted('public.customers', (p_payload ->> 'customer_id')::bigint, v_business_id),
-    v_order.status, coalesce(p_payload ->> 'source', 'pos'), coalesce(p_payload ->> 'fulfillment_type', 'pickup'),
-    coalesce(p_payload ->> 'payment_method', 'cash'),
-    v_order."subTotal", v_order.discount, v_order."salesTax", v_order.delivery_fee, v_order."serviceFee",
-    v_order.processing_fee_cents, v_order.tip, private.total_owed(v_order),
-    coalesce(private.whole(p_payload, 'customer_service_fee_cents'), v_order."serviceFee"),
-    coalesce(private.whole(p_payload, 'restaurant_fee_cents'), 0),
-    coalesce(private.whole(p_payload, 'platform_fee_cents'), 0),
-    coalesce(p_payload ->> 'processing_fee_payer', 'merchant'), coalesce(p_payload ->> 'service_fee_payer', 'customer'),
-    private.whole(p_payload, 'table_number'), p_payload ->> 'instructions',
-    nullif(p_payload -> 'delivery_address', 'null'), (p_payload ->> 'scheduled_time')::timestamptz,
-    nullif(p_payload -> 'coupon', 'null')
-  ) returning * into v_order;
-
+  v_order := private.with_content(v_order, p_payload);
+  insert into public.orders select v_order.*;
   insert into public."orderFulfillment" (order_id, method, address, contact, instructions, fee, tip, "fulfillmentTime")
   values (
     v_order.id, v_order.fulfillment_type, v_order.delivery_address, nullif(p_payload -> 'customer', 'null'),
@@ -176,40 +211,34 @@ begin
 end
 $$;
 
-create function public.create_pos_order_idempotent(p_payload jsonb, p_idempotency_key text) returns jsonb
-language plpgsql security definer set search_path = '' as $$
-declare
-  v_business_id bigint := p_payload ->> 'business_id';
-  v_order_id bigint;
-  v_lines public."orderItems"[];
+-- The order must be locked.
+create function private.change_order(o public.orders, p_payload jsonb, p_subtotal_cents integer) returns void
+language plpgsql set search_path = '' as $$
 begin
-  if coalesce(trim(p_idempotency_key), '') = '' then
-    raise exception 'An order needs a key that tells it from a repeated one.' using errcode = '22023';
+  -- The cart can't hold a guest who is no customer of the register's, so it has not sent them away either.
+  if o.customer_id is null and coalesce(p_payload -> 'customer', 'null') = 'null' then
+    p_payload := p_payload - 'customer'
+      - case when p_payload ->> 'fulfillment_type' = 'delivery' then 'delivery_address' else '' end;
   end if;
-  if not exists (
-    select 1 from public.locations l
-    where l.id = (p_payload ->> 'location_id')::bigint and l.business_id = v_business_id
-      and private.is_member(v_business_id)
-  ) then
-    raise exception 'You have no access to this location.' using errcode = '42501';
-  end if;
-
-  -- A repeated request that comes at the same moment waits here until the first one is through.
-  insert into private.settled_requests (business_id, action, key)
-    values (v_business_id, 'create', p_idempotency_key) on conflict do nothing;
-  if not found then
-    select r.order_id into v_order_id from private.settled_requests r
-      where r.business_id = v_business_id and r.action = 'create' and r.key = p_idempotency_key;
-    return private.placed_order(v_order_id);
-  end if;
-
-  v_lines := array(select l from private.order_lines(v_business_id, p_payload -> 'items') l);
-  select (private.add_order(p_payload, coalesce(sum(l."subTotal"), 0)::integer)).id into v_order_id
-    from unnest(v_lines) l;
-  perform private.add_order_lines(v_order_id, v_lines);
-  update private.settled_requests set order_id = v_order_id
-    where business_id = v_business_id and action = 'create' and key = p_idempotency_key;
-  return private.placed_order(v_order_id);
+  o."subTotal" := p_subtotal_cents;
+  o := private.with_content(o, p_payload);
+  update public.orders set
+    status = o.status, closed = o.closed, fulfillment_type = o.fulfillment_type, customer_id = o.customer_id,
+    table_number = o.table_number, instructions = o.instructions, delivery_address = o.delivery_address,
+    scheduled_time = o.scheduled_time, coupon = o.coupon,
+    "subTotal" = o."subTotal", discount = o.discount, "salesTax" = o."salesTax", delivery_fee = o.delivery_fee,
+    "serviceFee" = o."serviceFee", processing_fee_cents = o.processing_fee_cents, tip = o.tip, total = o.total,
+    customer_service_fee_cents = o.customer_service_fee_cents, restaurant_fee_cents = o.restaurant_fee_cents,
+    platform_fee_cents = o.platform_fee_cents, processing_fee_payer = o.processing_fee_payer,
+    service_fee_payer = o.service_fee_payer
+  where id = o.id;
+  update public."orderFulfillment" f set
+    method = o.fulfillment_type, instructions = o.instructions, fee = o.delivery_fee, tip = o.tip,
+    "fulfillmentTime" = o.scheduled_time,
+    address = case when p_payload ? 'delivery_address' then o.delivery_address else f.address end,
+    contact = case when p_payload ? 'customer' then nullif(p_payload -> 'customer', 'null') else f.contact end
+  where f.order_id = o.id;
+  delete from public."orderItems" l where l.order_id = o.id;
 end
 $$;
 
@@ -251,6 +280,93 @@ language sql stable set search_path = '' as $$
   select p_order.payment_status is not distinct from 'paid' or exists (select 1 from private.standing_charges(p_order))
 $$;
 
+-- Why an order can be neither changed nor paid any more; null when it can.
+create function private.end_of(p_order public.orders) returns text
+language sql stable set search_path = '' as $$
+  select case
+    when p_order.status in ('cancelled', 'refunded') then p_order.status
+    when private.is_paid(p_order) then 'already paid'
+  end
+$$;
+
+create function private.check_open(p_order public.orders) returns void
+language plpgsql stable set search_path = '' as $$
+begin
+  if private.end_of(p_order) is not null then
+    raise exception 'Order % is %.', private.order_label(p_order), private.end_of(p_order);
+  end if;
+end
+$$;
+
+-- Brings an order to what the cart holds. The cart has one key, whatever is done with it: the first request makes its
+-- order, or takes up the one that was put back into the cart (p_order_id), and each later one changes that order. The
+-- same content again is a repetition and changes nothing, since others may have worked on the order meanwhile.
+create function private.place_order(p_order_id bigint, p_payload jsonb, p_key text) returns jsonb
+language plpgsql set search_path = '' as $$
+declare
+  v_business_id bigint := p_payload ->> 'business_id';
+  v_content text := md5((p_payload - 'taken_at')::text);
+  v_known private.settled_requests;
+  v_order public.orders;
+  v_lines public."orderItems"[];
+  v_subtotal integer;
+begin
+  if coalesce(trim(p_key), '') = '' then
+    raise exception 'An order needs a key that tells it from a repeated one.' using errcode = '22023';
+  end if;
+  if not exists (
+    select 1 from public.locations l
+    where l.id = (p_payload ->> 'location_id')::bigint and l.business_id = v_business_id
+      and private.is_member(v_business_id)
+  ) then
+    raise exception 'You have no access to this location.' using errcode = '42501';
+  end if;
+
+  -- A repeated request that comes at the same moment waits here until the first one is through.
+  insert into private.settled_requests (business_id, action, key)
+    values (v_business_id, 'create', p_key) on conflict do nothing;
+  select * into v_known from private.settled_requests r
+    where r.business_id = v_business_id and r.action = 'create' and r.key = p_key;
+  if v_known.content = v_content then
+    return private.placed_order(v_known.order_id);
+  end if;
+
+  if coalesce(v_known.order_id, p_order_id) is not null then
+    v_order := private.lock_order(auth.uid(), coalesce(v_known.order_id, p_order_id));
+    if v_order.business_id <> v_business_id then
+      raise exception 'Order not found.' using errcode = '22023';
+    end if;
+    if p_order_id is null and private.end_of(v_order) is not null then
+      return private.placed_order(v_order.id);
+    end if;
+    perform private.check_open(v_order);
+  end if;
+  v_lines := array(select l from private.order_lines(v_business_id, p_payload -> 'items') l);
+  select coalesce(sum(l."subTotal"), 0) into v_subtotal from unnest(v_lines) l;
+  if v_order.id is null then
+    v_order := private.add_order(p_payload, v_subtotal);
+  else
+    perform private.change_order(v_order, p_payload, v_subtotal);
+  end if;
+  perform private.add_order_lines(v_order.id, v_lines);
+  update private.settled_requests set order_id = v_order.id, content = v_content
+    where business_id = v_business_id and action = 'create' and key = p_key;
+  return private.placed_order(v_order.id);
+end
+$$;
+
+-- Answers with the order as it is when others have cancelled it meanwhile or when it is paid: look at what comes back.
+create function public.create_pos_order_idempotent(p_payload jsonb, p_idempotency_key text) returns jsonb
+language sql security definer set search_path = '' as $$
+  select private.place_order(null, p_payload, p_idempotency_key)
+$$;
+
+-- Gives an order that was taken back into the cart its lines, amounts and way to the guest, all of it or nothing.
+create function public.rewrite_pos_order(p_order_id bigint, p_payload jsonb, p_idempotency_key text) returns jsonb
+language sql security definer set search_path = '' as $$
+  select private.place_order(p_order_id, p_payload, p_idempotency_key)
+$$;
+
 -- The register writes its orders itself, within these bounds.
 create function private.check_order_change() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -287,9 +403,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_order public.orders := private.lock_order(auth.uid(), p_order_id);
 begin
-  if private.is_paid(v_order) then
-    raise exception 'Order % is already paid. Its items can''t be changed.', private.order_label(v_order);
-  end if;
+  perform private.check_open(v_order);
   delete from public."orderItems" l where l.order_id = p_order_id;
   update public.orders o set updated_at = now() where o.id = p_order_id;
   return query select * from private.add_order_lines(
@@ -299,8 +413,10 @@ end
 $$;
 
 revoke execute on function
-  public.create_pos_order_idempotent(jsonb, text), public.replace_order_items(bigint, jsonb)
+  public.create_pos_order_idempotent(jsonb, text), public.rewrite_pos_order(bigint, jsonb, text),
+  public.replace_order_items(bigint, jsonb)
 from public, anon;
 grant execute on function
-  public.create_pos_order_idempotent(jsonb, text), public.replace_order_items(bigint, jsonb)
+  public.create_pos_order_idempotent(jsonb, text), public.rewrite_pos_order(bigint, jsonb, text),
+  public.replace_order_items(bigint, jsonb)
 to authenticated, service_role;

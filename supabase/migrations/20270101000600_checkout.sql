@@ -76,12 +76,7 @@ language plpgsql stable set search_path = '' as $$
 declare
   v_intents text[] := array(select nullif(trim(t.intent_id), '') from private.tenders(p_request) t where t.is_card);
 begin
-  if p_order.status in ('cancelled', 'refunded') then
-    raise exception 'Order % is %.', private.order_label(p_order), p_order.status;
-  end if;
-  if private.is_paid(p_order) then
-    raise exception 'Order % is already paid.', private.order_label(p_order);
-  end if;
+  perform private.check_open(p_order);
   if array_position(v_intents, null) is not null
     or cardinality(v_intents) > (select count(distinct i) from unnest(v_intents) i)
   then
@@ -151,16 +146,16 @@ $$;
 
 create function private.add_charge(
   p_order public.orders, p_method text, p_amount integer, p_data jsonb, p_intent_id text default null,
-  p_account_id text default null
+  p_account_id text default null, p_taken_at timestamptz default now()
 ) returns bigint
 language sql set search_path = '' as $$
   insert into public.charges (
     order_id, transaction_id, business_id, location_id, payment_method, amount, net_amount_cents, status, livemode,
-    processor_transaction_id, processor_merchant_id, data
+    processor_transaction_id, processor_merchant_id, data, created_at
   )
   select
     p_order.id, p_order.transaction_id, b.id, p_order.location_id, p_method, p_amount, p_amount, 'succeeded',
-    not b.stripe_test_mode, p_intent_id, p_account_id, p_data
+    not b.stripe_test_mode, p_intent_id, p_account_id, p_data, p_taken_at
   from public.businesses b where b.id = p_order.business_id
   returning id
 $$;
@@ -188,7 +183,8 @@ begin
   for v_tender in select * from private.tenders(p_request) loop
     v_charge_id := private.add_charge(
       v_order, v_tender.method, v_tender.amount, v_tender.data, v_tender.intent_id,
-      case when v_tender.is_card then v_account ->> 'stripe_account_id' end
+      case when v_tender.is_card then v_account ->> 'stripe_account_id' end,
+      case when v_tender.is_card then now() else private.taken_at(p_request) end
     );
     continue when not v_tender.is_card;
 

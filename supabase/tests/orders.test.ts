@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, describe, expect, test } from 'vitest';
 import { testBackend } from '../../local-backend/testing';
 import { call, insert, openRestaurant, placeOrder, read, type Restaurant } from './restaurant';
 
@@ -24,6 +24,22 @@ const payload = (more: object = {}) => ({
 const create = (p_payload: object, p_idempotency_key: string) =>
   call<{ id: number }>(harbor.staff, 'create_pos_order_idempotent', { p_payload, p_idempotency_key });
 
+const rewrite = (p_order_id: number, p_payload: object, p_idempotency_key: string) =>
+  call(harbor.staff, 'rewrite_pos_order', { p_order_id, p_payload, p_idempotency_key });
+
+const payInCash = (order_id: number, amount: number, more: object = {}) =>
+  call(null, 'pos_record_checkout', {
+    p_user_id: harbor.staff,
+    p_request: { order_id, cash_payments: [{ amount }], ...more },
+    p_key: randomUUID(),
+    p_card_payments: [],
+  });
+
+async function cancel(order: number) {
+  const { db } = await testBackend();
+  return db.query(`update public.orders set status = 'cancelled', closed = true where id = $1`, [order]);
+}
+
 async function countOrders(): Promise<number> {
   const { db } = await testBackend();
   const { rows } = await db.query<{ count: number }>('select count(*)::int as count from public.orders');
@@ -43,8 +59,99 @@ test('a repeated request gets the order that the first one placed, also at the s
     orderFulfillment: [{ method: 'delivery', fee: 300, status: 'pending' }],
   });
   expect(second).toEqual(first);
-  expect(await create(payload({ tip: 900 }), 'twice')).toEqual(first);
 });
+
+describe('the key of a cart', () => {
+  const soups = (quantity: number, more: object = {}) =>
+    payload({ items: [{ name: 'Soup', quantity, price: 500 }], salesTax: 30 * quantity, ...more });
+
+  test('keeps one order through a refused sale, a change, saving it and sending it to the kitchen', async () => {
+    const { id } = await create(soups(1), 'cart');
+    const steps: [object, object][] = [
+      [
+        soups(2, { status: 'abandoned', table_number: 7 }),
+        { status: 'abandoned', total: 1060, table_number: 7 },
+      ],
+      [soups(3, { status: 'draft' }), { status: 'draft', total: 1590, table_number: 7 }],
+      [soups(3, { status: 'pending' }), { status: 'pending', total: 1590 }],
+      // What the kitchen has got is no cart any more.
+      [soups(4, { status: 'abandoned' }), { status: 'pending', total: 2120, orderItems: [{ quantity: 4 }] }],
+    ];
+    for (const [order, expected] of steps)
+      expect(await create(order, 'cart')).toMatchObject({ id, ...expected });
+  });
+
+  test('undoes no work of others when a request is repeated later', async () => {
+    const { id } = await create(soups(1, { status: 'pending' }), 'late cart');
+    await rewrite(id, soups(2), 'another tablet');
+    expect(await create(soups(1, { status: 'pending' }), 'late cart')).toMatchObject({ total: 1060 });
+  });
+
+  test.each([
+    ['paid', payInCash],
+    ['cancelled', cancel],
+  ])('gives the order back as it is once others have %s it', async (name, end) => {
+    const { id } = await create(soups(1), name);
+    await end(id, 530);
+    expect(await create(soups(2), name)).toMatchObject({ id, total: 530 });
+  });
+});
+
+describe('an order that was taken back into a cart', () => {
+  test('changes whole, and keeps its place in the kitchen', async () => {
+    const { id } = await create(payload({ status: 'pending', customer: { name: 'Bo' } }), 'kitchen');
+    const items = [{ name: 'Tea', quantity: 1, price: 250 }];
+    const tea = payload({
+      status: 'abandoned',
+      fulfillment_type: 'delivery',
+      delivery_fee: 300,
+      salesTax: 15,
+      items,
+    });
+    await expect(rewrite(id, { ...tea, items: ['Soup'] }, 'tea')).rejects.toThrow(/line/);
+    expect(await read('orders', id)).toMatchObject({ total: 1060 });
+    expect(await rewrite(id, tea, 'tea')).toMatchObject({
+      status: 'pending',
+      total: 565,
+      orderItems: [{ name: 'Tea' }],
+      // The cart can't hold a guest who is no customer.
+      orderFulfillment: [{ method: 'delivery', fee: 300, contact: { name: 'Bo' } }],
+    });
+  });
+
+  test.each([
+    ['already paid', payInCash],
+    ['cancelled', cancel],
+  ])('can not be changed when it is %s', async (reason, end) => {
+    const { id } = await create(payload(), `taken back, ${reason}`);
+    await end(id, 1060);
+    await expect(rewrite(id, payload({ salesTax: 0 }), randomUUID())).rejects.toThrow(reason);
+    expect(await read('orders', id)).toMatchObject({ total: 1060 });
+  });
+});
+
+const HOUR_MS = 3_600_000;
+
+test.each([
+  ['an hour ago', -HOUR_MS, -HOUR_MS],
+  ['nine days ago', -9 * 24 * HOUR_MS, 0],
+  ['tomorrow', 24 * HOUR_MS, 0],
+])(
+  'an order and its cash that a tablet took %s count for a time that can be true',
+  async (_, taken, counted) => {
+    const taken_at = new Date(Date.now() + taken).toISOString();
+    const { id } = await create(payload({ taken_at }), randomUUID());
+    await payInCash(id, 1060, { taken_at });
+    const { db } = await testBackend();
+    const { rows } = await db.query<{ created_at: Date }>(
+      `select created_at from public.orders where id = $1 union all select created_at from public.charges where order_id = $1`,
+      [id],
+    );
+    expect(rows).toHaveLength(2);
+    for (const { created_at } of rows)
+      expect(Math.abs(created_at.getTime() - Date.now() - counted)).toBeLessThan(60_000);
+  },
+);
 
 test('numbers count up at each location', async () => {
   const pier = await insert('locations', { business_id: harbor.business, name: 'Island' });
@@ -101,11 +208,6 @@ test('lines are replaced whole, and not any more once the order is paid', async 
     order_id: order,
     total: 250,
   });
-  await call(null, 'pos_record_checkout', {
-    p_user_id: harbor.staff,
-    p_request: { order_id: order, cash_payments: [{ amount: 250 }] },
-    p_key: 'lines',
-    p_card_payments: [],
-  });
+  await payInCash(order, 250);
   await expect(replace([{ name: 'Cake', quantity: 1, price: 900 }])).rejects.toThrow(/already paid/);
 });

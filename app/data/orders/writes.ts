@@ -7,13 +7,26 @@ import { ORDER_FULL_SELECT } from './selects';
 /** The created order itself, or a record that holds it. */
 export type CreatedOrderAnswer = Partial<Order> & { order?: Partial<Order> | null };
 
-/** The backend answers a repeated key with the order that the key created the first time. */
+/**
+ * Creates the order of a cart; under a key that has created one, it changes that order to the new content. An order that
+ * is paid or cancelled by then comes back as it is.
+ */
 export async function createOrderIdempotent(
   payload: object,
   idempotencyKey: string,
 ): Promise<CreatedOrderAnswer> {
   const parameters = { p_payload: payload, p_idempotency_key: idempotencyKey };
   return dataOf<CreatedOrderAnswer>(await supabase.rpc('create_pos_order_idempotent', parameters));
+}
+
+/** Gives an order that was taken back into the cart the content of the cart. Paid and cancelled ones are refused. */
+export async function rewriteOrder(
+  orderId: Id,
+  payload: object,
+  idempotencyKey: string,
+): Promise<CreatedOrderAnswer> {
+  const parameters = { p_order_id: Number(orderId), p_payload: payload, p_idempotency_key: idempotencyKey };
+  return dataOf<CreatedOrderAnswer>(await supabase.rpc('rewrite_pos_order', parameters));
 }
 
 type OrderTarget = ScopeArguments & { orderId: Id };

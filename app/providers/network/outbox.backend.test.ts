@@ -21,7 +21,7 @@ async function startApp() {
     ...(await import('../../store/cart/store')),
     ...(await import('../../store/useOfflineStore')),
     ...(await import('../../services/PaymentOrchestrator')),
-    ...(await import('../../services/checkout/actionKeys')),
+    ...(await import('../../services/checkout/orderKey')),
     ...(await import('../../utils/authStorage')),
     ...(await import('../../../services/SavedService')),
     ...(await import('./connection')),
@@ -35,7 +35,8 @@ let app: Awaited<ReturnType<typeof startApp>>;
 async function readOrders() {
   const { db } = await testBackend();
   const { rows } = await db.query(
-    `select o.status, o.closed, o.payment_status, sum(c.amount)::int as paid
+    `select o.status, o.closed, o.payment_status, sum(c.amount)::int as paid,
+       (select sum(quantity)::int from "orderItems" l where l.order_id = o.id) as units
      from orders o left join charges c on c.order_id = o.id group by o.id order by o.id`,
   );
   return rows;
@@ -51,9 +52,7 @@ const buildPayload = (status?: string) =>
 
 const CREATE = 'rpc/create_pos_order_idempotent';
 const CHECKOUT = 'functions/checkout';
-const OPEN_AND_PAID = { status: 'pending', closed: false, payment_status: 'paid', paid: 530 };
-const SAVED = { status: 'abandoned', closed: false };
-const CANCELLED = { status: 'cancelled', closed: true };
+const OPEN_AND_PAID = { status: 'pending', closed: false, payment_status: 'paid', paid: 530, units: 1 };
 
 beforeAll(async () => {
   await openRestaurants();
@@ -63,6 +62,7 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   await (await testBackend()).db.exec('delete from charges; delete from orders');
+  app.useOfflineStore.getState().clearQueue();
   app.useCartStore.getState().clearCart();
   app.useCartStore.getState().addToCart(SOUP);
 });
@@ -74,7 +74,7 @@ afterAll(async () => {
 /** As the counter does it: what the network swallowed goes to the outbox, under the same key. */
 async function sellForCash() {
   const cashPayments = [{ amount: 530, received: 600, change: 70 }];
-  const idempotencyKey = await app.claimActionKey('charge', { cashPayments });
+  const idempotencyKey = await app.claimOrderKey({ cashPayments });
   const sale = { orderPayload: buildPayload(), cashPayments, idempotencyKey };
   await expect(app.processCheckout(sale)).rejects.toSatisfy(app.isNetworkError);
   await app.useOfflineStore.getState().enqueueOrder({ ...sale, mode: 'cash_paid' });
@@ -107,38 +107,58 @@ it('keeps a cash sale that was refused from the saved orders until it is recorde
   expect(await readOrders()).toEqual([OPEN_AND_PAID]);
 });
 
-describe('a saved order that was resumed and saved without a network', () => {
-  async function saveAgainOffline(mode: 'save_only' | 'pay_later') {
-    const { id } = await app.savedService.saveOrder({ items: [{ product: SOUP }], totals: { total: 5.3 } });
+describe('an order that was taken back into the cart', () => {
+  /** The cart holds two soups, and there is no network to tell the backend. */
+  async function changeOffline(mode: 'save_only' | 'pay_later', status: 'abandoned' | 'pending') {
+    const { id } = await app.savedService[status === 'pending' ? 'savePayLaterOrder' : 'saveOrder']({
+      items: [{ product: SOUP }],
+    });
     app.useCartStore.getState().loadResumedOrder({ items: app.useCartStore.getState().cartItems });
+    app.useCartStore.getState().addToCart(SOUP);
     await app.useOfflineStore.getState().enqueueOrder({
       mode,
       orderPayload: buildPayload(mode === 'save_only' ? 'abandoned' : 'pending'),
-      idempotencyKey: await app.claimActionKey('save'),
+      idempotencyKey: await app.claimOrderKey(),
       restoredOrderId: id,
     });
     return id;
   }
+  const REWRITE = 'rpc/rewrite_pos_order';
 
   it.each([
-    ['save_only', SAVED],
-    ['pay_later', { status: 'pending', closed: false }],
-  ] as const)('stands once (%s), also when the old one takes two tries to go', async (mode, order) => {
-    await saveAgainOffline(mode);
-    await cut({ kind: 'lose-request', target: 'orders' });
+    ['stays in the kitchen when it is saved', 'save_only', 'pending', 'pending'],
+    ['stays among the saved ones', 'save_only', 'abandoned', 'abandoned'],
+    ['goes to the kitchen to be paid later', 'pay_later', 'abandoned', 'pending'],
+  ] as const)('%s without a network', async (_, mode, before, after) => {
+    await changeOffline(mode, before);
+    await cut({ kind: 'lose-answer', target: REWRITE });
     expect(await app.triggerSync()).toEqual({ syncedCount: 0, remainingCount: 1 });
     expect(await app.triggerSync()).toEqual({ syncedCount: 1, remainingCount: 0 });
-    expect(await readOrders()).toMatchObject([CANCELLED, order]);
-    expect(await app.savedService.getSavedOrders()).toHaveLength(mode === 'save_only' ? 1 : 0);
+    expect(await readOrders()).toMatchObject([{ status: after, closed: false, units: 2 }]);
+    expect(await app.savedService.getSavedOrders()).toHaveLength(after === 'abandoned' ? 1 : 0);
   });
 
-  it('stays when another tablet has taken its money', async () => {
-    const id = await saveAgainOffline('save_only');
+  it('stays as it is when another tablet has taken its money', async () => {
+    const id = await changeOffline('save_only', 'abandoned');
     const cashPayments = [{ amount: 500 }];
     await app.payExistingOrder({ order: { id, business_id: HARBOR, location_id: HARBOR }, cashPayments });
     await app.triggerSync();
-    expect(await readOrders()).toMatchObject([{ status: 'pending', payment_status: 'paid' }, SAVED]);
+    expect(await readOrders()).toMatchObject([{ status: 'pending', payment_status: 'paid', units: 1 }]);
   });
+});
+
+it('counts an order and its cash for the day on which they were taken', async () => {
+  await cut({ kind: 'lose-request' });
+  await sellForCash();
+  const yesterday = new Date(Date.now() - 86_400_000).toISOString();
+  const { syncQueue } = app.useOfflineStore.getState();
+  app.useOfflineStore.setState({ syncQueue: syncQueue.map((entry) => ({ ...entry, createdAt: yesterday })) });
+  await app.triggerSync();
+  const { db } = await testBackend();
+  const { rows } = await db.query(
+    'select o.created_at as ordered, c.created_at as paid from orders o join charges c on c.order_id = o.id',
+  );
+  expect(rows).toEqual([{ ordered: new Date(yesterday), paid: new Date(yesterday) }]);
 });
 
 it("keeps an order while another business's staff are signed in", async () => {

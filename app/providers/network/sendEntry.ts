@@ -1,6 +1,5 @@
 import { savedService } from '../../../services/SavedService';
-import { cancelUnpaidOrder } from '../../data/orders/cancellation';
-import { createOrderIdempotent } from '../../data/orders/writes';
+import { placeOrder } from '../../services/checkout/placeOrder';
 import { processCheckout } from '../../services/checkout/processCheckout';
 import type { PosOrderPayload, TenderInputs } from '../../services/checkout/types';
 import type { OrderRecord } from '../../services/orders/types';
@@ -8,24 +7,16 @@ import type { OutboxEntry } from '../../store/useOfflineStore';
 import { useOrderStore } from '../../store/useOrderStore';
 
 /** Does in the backend what the counter did without it. Repeated, it finishes what is left to do. */
-export async function sendEntry({ id, mode, orderData }: OutboxEntry): Promise<void> {
-  const { orderPayload, restoredOrderId } = orderData;
-  if (!orderPayload) throw new Error('The queued order has no content.');
-  const order =
-    mode === 'cash_paid'
-      ? await payOrder(orderPayload, orderData, id)
-      : await createOrder({ ...orderPayload, status: mode === 'save_only' ? 'abandoned' : 'pending' }, id);
-
-  if (restoredOrderId && Number(restoredOrderId) !== order.id) {
-    const { business_id: businessId, location_id: locationId } = orderPayload;
-    await cancelUnpaidOrder({ orderId: restoredOrderId, businessId, locationId });
+export async function sendEntry({ id, mode, orderData, createdAt }: OutboxEntry): Promise<void> {
+  if (!orderData.orderPayload) throw new Error('The queued order has no content.');
+  // It counts for the day on which it was taken.
+  const content = { ...orderData.orderPayload, taken_at: createdAt };
+  if (mode === 'cash_paid') {
+    await showOrder(await payOrder(content, orderData, id));
+    return;
   }
-  await showOrder(order);
-}
-
-async function createOrder(payload: PosOrderPayload, key: string): Promise<OrderRecord> {
-  const answer = await createOrderIdempotent(payload, key);
-  return answer.order ?? answer;
+  const status = mode === 'save_only' ? 'abandoned' : 'pending';
+  await showOrder(await placeOrder({ ...content, status }, id, orderData.restoredOrderId));
 }
 
 async function payOrder(

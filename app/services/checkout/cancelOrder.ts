@@ -1,7 +1,11 @@
 import { savedService } from '../../../services/SavedService';
 import type { Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
+import { formatOrderCode } from '../../shared/formatters';
 import { ORDER_STATUSES } from '../../shared/vocab';
+import { resumedNumber } from '../../store/cart/resumedNumber';
+import { useCartStore } from '../../store/useCartStore';
+import { useOrderStore } from '../../store/useOrderStore';
 import { isPaid } from '../orders/statusRules';
 import { orderService } from '../OrderService';
 import { reasonOf, showCartAlert } from './notices';
@@ -24,6 +28,10 @@ export async function cancelRestoredOrderInBackground(orderId: Id | null | undef
 }
 
 export function tellNotCancelled(orderId: Id, error: unknown): void {
-  const text = translate('cart.notCancelledText', { id: orderId, error: reasonOf(error, translate) });
+  const number = resumedNumber(orderId, useCartStore.getState(), useOrderStore.getState());
+  const text = translate('cart.notCancelledText', {
+    code: formatOrderCode(number),
+    error: reasonOf(error, translate),
+  });
   showCartAlert(translate('cart.notCancelledTitle'), text);
 }

@@ -24,7 +24,7 @@ async function startApp() {
     ...(await import('../supabase/client')),
     ...(await import('../../store/cart/store')),
     ...(await import('../PaymentOrchestrator')),
-    ...(await import('./actionKeys')),
+    ...(await import('./orderKey')),
     ...(await import('./capture')),
     ...(await import('../../data/orders/writes')),
     ...(await import('../../utils/authStorage')),
@@ -40,7 +40,7 @@ async function chargeCart(
   received: number,
   cashPayments: CashTenderInput[] = [{ amount: PRICE_WITH_TAX, received, change: received - PRICE_WITH_TAX }],
 ) {
-  const idempotencyKey = await app.claimActionKey('charge', { cashPayments });
+  const idempotencyKey = await app.claimOrderKey({ cashPayments });
   const orderPayload = app.buildPosOrderPayload({
     items: app.useCartStore.getState().cartItems,
     taxRate: 0.06,

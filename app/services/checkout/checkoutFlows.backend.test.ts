@@ -30,6 +30,8 @@ async function startApp() {
     ...(await import('../../providers/network/connection')),
     ...(await import('../../utils/authStorage')),
     ...(await import('../../i18n/translate')),
+    ...(await import('../../../services/SavedService')),
+    ...(await import('../../../services/print/PrintService')),
   };
   await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
   app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
@@ -104,6 +106,14 @@ async function readOrders() {
 }
 const PAID = { status: 'pending', payment_status: 'paid', paid: 530, units: 1 };
 
+const payAtTaxRate = (taxRate: number) =>
+  app.executeConfirmPayment({
+    ...flow({ taxRate, tax: 5 * taxRate, total: 5 + 5 * taxRate }),
+    paymentData: {
+      payments: [{ ...CASH, amount: 5 + 5 * taxRate, amountCents: 500 + 500 * taxRate } as never],
+    },
+  });
+
 /** An order of the given kind, taken back into the cart. */
 async function resume(kind: 'saved' | 'payLater') {
   await (kind === 'saved' ? app.executeSaveOrder(flow()) : app.executePayLaterOrder(flow()));
@@ -126,6 +136,7 @@ beforeEach(async () => {
   await db.exec(
     `delete from charges where business_id = ${HARBOR}; delete from orders where business_id = ${HARBOR}`,
   );
+  app.useOfflineStore.getState().clearQueue();
   app.useCartStore.getState().clearCart();
   app.useCartStore.getState().addToCart(SOUP);
 });
@@ -163,13 +174,57 @@ describe.each<Fault>([
   { kind: 'lose-request', target: CREATE },
   { kind: 'lose-answer', target: CHECKOUT },
 ])('when the network is cut ($kind of $target)', (fault) => {
-  it('a cash sale of a new order goes on, and is one paid order afterwards', async () => {
+  it('a cash sale of a new order goes on as always, and is one paid order afterwards', async () => {
+    vi.spyOn(app.printService, 'loadSettings').mockResolvedValue({ autoPrint: true } as never);
+    const print = vi
+      .spyOn(app.printService, 'printOrderMarkup')
+      .mockResolvedValue({ success: true } as never);
     await cut(fault);
     await app.executeConfirmPayment(flow());
     expect(shown()).toMatchObject({ kind: 'info', title: 'Saved Offline' });
     expect(isCartEmpty()).toBe(true);
+    expect(setChangeDueSummary).toHaveBeenCalledWith(
+      expect.objectContaining({ orderCode: '', totalCents: 530, changeCents: 70 }),
+    );
+    const unnumbered = expect.objectContaining({ orderNumber: null });
+    await vi.waitFor(() => expect(print).toHaveBeenCalledWith(unnumbered, expect.anything()));
+    const [receipt] = print.mock.lastCall ?? [{}];
+    const { markup, rawPaymentMethod } = app.buildOrderReceiptMarkup(receipt, null);
+    expect(app.stripMarkupToPlainText(markup)).toMatch(
+      /ORDER \(PICKUP\)[^]*PAID[^]*Soup[^]*\$5\.30[^]*\$6\.00/,
+    );
+    expect(rawPaymentMethod).toBe('cash');
     await app.triggerSync();
     expect(await readOrders()).toMatchObject([PAID]);
+  });
+});
+
+describe('a cart whose payment was refused', () => {
+  beforeEach(async () => {
+    await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });
+    await app.executeConfirmPayment(flow());
+  });
+
+  it.each([
+    ['saved', () => app.executeSaveOrder(flow()), { status: 'abandoned' }],
+    ['paid later', () => app.executePayLaterOrder(flow()), { status: 'pending', payment_status: null }],
+    ['paid once its tax rate is another', () => payAtTaxRate(0.1), { ...PAID, paid: 550 }],
+  ])('is one order when it is %s', async (_, act, order) => {
+    expect(shown()).toMatchObject({ title: 'Payment Failed' });
+    await act();
+    expect(shown()).toMatchObject({ kind: 'success' });
+    expect(await readOrders()).toMatchObject([order]);
+  });
+
+  it.each([
+    ['charged', () => app.executeConfirmPayment(flow()), PAID],
+    ['saved', () => app.executeSaveOrder(flow()), { status: 'abandoned' }],
+  ])('is a new order when it is %s after others have deleted it', async (_, act, order) => {
+    const [{ id }] = await readOrders();
+    await app.savedService.deleteSavedOrder(id);
+    await act();
+    expect(shown()).toMatchObject({ kind: 'success' });
+    expect(await readOrders()).toMatchObject([{ status: 'cancelled' }, order]);
   });
 });
 
@@ -205,12 +260,8 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     expect(shown()).toMatchObject({ kind: 'error', title: 'Payment Failed' });
     expect(isCartEmpty()).toBe(false);
 
-    // A copy in the outbox would be a second order.
-    await cut({ kind: 'lose-request', times: 9 });
-    await app.executePayLaterOrder(flow());
-    expect(app.useOfflineStore.getState().getQueueSize()).toBe(0);
-    (await testBackend()).faults.clear();
-
+    await app.executeSaveOrder(flow());
+    expect(shown()?.text).toMatch('already paid');
     await app.cancelRestoredOrderInBackground(id);
     await app.executeConfirmPayment(flow());
     expect(shown()).toMatchObject({ kind: 'success' });

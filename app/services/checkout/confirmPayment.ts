@@ -1,15 +1,20 @@
 import { savedService } from '../../../services/SavedService';
+import type { Translate } from '../../i18n/translate';
 import { formatCents, formatOrderCode } from '../../shared/formatters';
 import { useOrderStore } from '../../store/useOrderStore';
 import type { OrderRecord } from '../OrderService';
-import { buildPosOrderPayload, processCheckout } from '../PaymentOrchestrator';
+import {
+  buildPosOrderPayload,
+  mergeCheckoutOrderResult,
+  type PosOrderPayload,
+  processCheckout,
+} from '../PaymentOrchestrator';
 import { isNetworkError } from '../supabase/client';
-import { claimActionKey } from './actionKeys';
 import { afterwards, queueOrder, startNextOrder } from './endings';
 import type { PaymentFlowContext } from './flow';
 import { reasonOf, showCartAlert } from './notices';
+import { claimOrderKey, withOrderKey } from './orderKey';
 import { toOrderInput } from './payload';
-import { payRestoredOrder } from './payRestoredOrder';
 import { triggerAutoPrintInBackground } from './receipt';
 import { type Sale, sumUpSale } from './tenders';
 
@@ -34,35 +39,31 @@ async function confirm(flow: PaymentFlowContext, sale: Sale): Promise<void> {
   if (!flow.getActiveRestaurantId() || !flow.activeRestaurant?.business_id) {
     throw new Error(t('pos.cart.missingBusinessOrLocation'));
   }
-  const idempotencyKey = await claimActionKey('charge', sale);
-  let order: OrderRecord;
+  const { payments, cashPayments, paymentMethod, customerServiceFeeCents, processingFeeCents } = sale;
+  // Without the fees of its cards: when the payment is refused, the order doesn't owe them.
+  const orderPayload = buildPosOrderPayload({ ...toOrderInput(flow), paymentMethod });
+  const fees = { serviceFeeCents: customerServiceFeeCents, processingFeeCents };
   try {
-    order = restoredOrderId
-      ? await payRestoredOrder(restoredOrderId, flow, sale, idempotencyKey)
-      : await payNewOrder(flow, sale, idempotencyKey);
+    const { order } = await withOrderKey(sale, (idempotencyKey) =>
+      processCheckout({ orderPayload, payments, cashPayments, ...fees, restoredOrderId, idempotencyKey }),
+    );
+    finishSale(flow, sale, order);
   } catch (error) {
-    if (restoredOrderId || sale.payments.length > 0 || !isNetworkError(error)) throw error;
-    const { cashPayments } = sale;
-    const text = t('pos.cart.cashSavedOfflineMessage');
-    await queueOrder(flow, { mode: 'cash_paid', idempotencyKey, cashPayments, text });
-    return;
+    if (restoredOrderId || payments.length > 0 || !isNetworkError(error)) throw error;
+    const idempotencyKey = await claimOrderKey(sale);
+    const isQueued = await queueOrder(flow, {
+      mode: 'cash_paid',
+      orderPayload,
+      cashPayments,
+      idempotencyKey,
+    });
+    if (isQueued) finishSale(flow, sale, asPaid(orderPayload));
   }
-  finishSale(flow, sale, order);
 }
 
-async function payNewOrder(flow: PaymentFlowContext, sale: Sale, idempotencyKey: string) {
-  const { payments, cashPayments, paymentMethod, customerServiceFeeCents, totalCents } = sale;
-  const orderPayload = buildPosOrderPayload({
-    ...toOrderInput(flow),
-    paymentMethod,
-    serviceFeeCents: customerServiceFeeCents,
-    customerServiceFeeCents,
-    processingFeeCents: sale.processingFeeCents,
-    tipCents: sale.tipCents,
-    totalCents,
-  });
-  return (await processCheckout({ orderPayload, payments, cashPayments, idempotencyKey })).order;
-}
+/** A sale that still has to reach the backend, which will give it its number. */
+const asPaid = (orderPayload: PosOrderPayload): OrderRecord =>
+  mergeCheckoutOrderResult({ baseOrder: {}, orderPayload, checkoutResult: { payment_status: 'paid' } });
 
 function finishSale(flow: PaymentFlowContext, sale: Sale, order: OrderRecord): void {
   const { t } = flow;
@@ -71,19 +72,13 @@ function finishSale(flow: PaymentFlowContext, sale: Sale, order: OrderRecord): v
   afterwards(
     () => flow.setFinalizingOrder(false),
     () => flow.setShowPaymentModal(false),
-    () => flow.onOrderComplete?.(),
-    () => startNextOrder(flow),
+    () => startNextOrder(flow, true),
     () => {
       if (cashTender.changeCents > 0)
         flow.setChangeDueSummary({ orderCode: code, totalCents, ...cashTender });
     },
-    () => {
-      const total = formatCents(totalCents);
-      const text = t('pos.cart.paymentSuccessSummary', { code, total });
-      showCartAlert(t('pos.cart.paymentSuccessTitle'), text, 'success');
-    },
-    () => useOrderStore.getState().upsertOrder(order),
-    () => void savedService.removeOrderLocally(order.id).catch(() => {}),
+    () => (order.id ? tellSold(t, code, totalCents) : tellQueued(t)),
+    () => showInLists(order),
     () =>
       triggerAutoPrintInBackground({
         savedOrder: order,
@@ -95,4 +90,18 @@ function finishSale(flow: PaymentFlowContext, sale: Sale, order: OrderRecord): v
         t,
       }),
   );
+}
+
+function tellSold(t: Translate, code: string, totalCents: number): void {
+  const text = t('pos.cart.paymentSuccessSummary', { code, total: formatCents(totalCents) });
+  showCartAlert(t('pos.cart.paymentSuccessTitle'), text, 'success');
+}
+
+const tellQueued = (t: Translate) =>
+  showCartAlert(t('pos.cart.savedOfflineTitle'), t('pos.cart.cashSavedOfflineMessage'), 'info');
+
+function showInLists(order: OrderRecord): void {
+  if (!order.id) return;
+  void savedService.removeOrderLocally(order.id).catch(() => {});
+  useOrderStore.getState().upsertOrder(order);
 }

@@ -1,17 +1,19 @@
 import { messageOf } from '../../shared/fields';
 import type { OutboxOrderData } from '../../store/useOfflineStore';
-import { buildPosOrderPayload } from '../PaymentOrchestrator';
-import type { PosOrderInput } from '../PaymentOrchestrator';
+import { getCurrentTenantScope } from '../../utils/authStorage';
 import type { FlowContext, FlowHost } from './flow';
 import { showCartAlert } from './notices';
-import { toOrderInput } from './payload';
+import { claimOrderKey } from './orderKey';
+import type { PosOrderPayload } from './types';
 
-/** Makes room for the next guest. */
-export function startNextOrder(host: FlowHost): void {
-  host.onClearCart?.();
-  host.onCustomerChange?.(null);
-  host.onClearRestoredOrder?.();
-  host.resetCustomerSearch();
+/** Makes room for the next guest, unless the location was left meanwhile, and its cart with it. */
+export function startNextOrder(flow: FlowContext, isSold = false): void {
+  if (flow.getActiveRestaurantId() !== getCurrentTenantScope().locationId) return;
+  if (isSold) flow.onOrderComplete?.();
+  flow.onClearCart?.();
+  flow.onCustomerChange?.(null);
+  flow.onClearRestoredOrder?.();
+  flow.resetCustomerSearch();
 }
 
 /** The order stands by now: what fails here must not look as if it didn't, or it would be entered once more. */
@@ -25,20 +27,29 @@ export function afterwards(...steps: (() => unknown)[]): void {
   }
 }
 
-type Queued = Pick<OutboxOrderData, 'mode' | 'idempotencyKey' | 'cashPayments'> & { text: string };
-
 /** Keeps the order on this device until there is a network. It counts as taken only once it is on disk. */
-export async function queueOrder(flow: FlowContext, { text, ...queued }: Queued, input?: PosOrderInput) {
-  const { t, restoredOrderId } = flow;
+export async function queueOrder({ t, enqueueOrder }: FlowHost, order: OutboxOrderData): Promise<boolean> {
   try {
-    const orderPayload = buildPosOrderPayload({ ...toOrderInput(flow), ...input });
-    await flow.enqueueOrder({ payments: [], cashPayments: [], restoredOrderId, ...queued, orderPayload });
+    await enqueueOrder({ payments: [], cashPayments: [], ...order });
+    return true;
   } catch (error) {
     console.warn('[checkout] An order could not be queued:', error);
     showCartAlert(t('pos.cart.saveFailedTitle'), t('outbox.notStored'));
-    return;
+    return false;
   }
+}
+
+/** Leaves it to the outbox to save the order or to send it to the kitchen. */
+export async function queueUnpaidOrder(
+  flow: FlowContext,
+  mode: 'save_only' | 'pay_later',
+  orderPayload: PosOrderPayload,
+): Promise<void> {
+  const { t, restoredOrderId } = flow;
+  const idempotencyKey = await claimOrderKey();
+  if (!(await queueOrder(flow, { mode, orderPayload, idempotencyKey, restoredOrderId }))) return;
+  const text = mode === 'save_only' ? 'pos.cart.savedOfflineMessage' : 'pos.cart.payLaterSavedOfflineMessage';
   flow.setShowPaymentModal(false);
-  showCartAlert(t('pos.cart.savedOfflineTitle'), text, 'info');
+  showCartAlert(t('pos.cart.savedOfflineTitle'), t(text), 'info');
   startNextOrder(flow);
 }

@@ -1,4 +1,4 @@
-/** Tells one action from its repetitions; the backend does each key's work once. */
+/** Tells one piece of work from its repetitions; the backend does each key's work once. */
 export function generateIdempotencyKey(prefix = 'pos'): string {
   return `${prefix}_${Date.now()}_${Math.random().toString(36).slice(2, 10)}`;
 }

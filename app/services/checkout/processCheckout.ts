@@ -1,11 +1,14 @@
-import { abandonOrder, createOrderIdempotent } from '../../data/orders/writes';
+import { abandonOrder } from '../../data/orders/writes';
 import { type CheckoutAnswer, invokeCheckout } from '../../data/payments/functions';
+import type { Id, Order } from '../../data/types';
 import { messageOf } from '../../shared/fields';
+import { type NumberLike, readWhole } from '../../shared/numbers';
 import type { OrderRecord } from '../orders/types';
 import { forgetIntents } from '../payments/openIntentRecords';
 import { isNetworkError } from '../supabase/client';
-import { generateIdempotencyKey, orderKeyOf } from './keys';
+import { generateIdempotencyKey } from './keys';
 import { mergeOrKeep } from './mergeResult';
+import { placeOrder, refuseCancelled } from './placeOrder';
 import { intentsOf, toTenders } from './tenders';
 import type { PosOrderPayload, TenderInputs } from './types';
 
@@ -22,26 +25,29 @@ export interface CheckoutResult {
 export interface ProcessCheckoutInput extends TenderInputs {
   orderPayload: PosOrderPayload;
   idempotencyKey?: string | null;
+  /** The order that was taken back into the cart, to be changed and paid. */
+  restoredOrderId?: Id | null;
+  /** The order's fees together with those of its cards; the payload's own without. */
+  serviceFeeCents?: NumberLike;
+  processingFeeCents?: NumberLike;
   /** Its guest has paid and left. Parked after a refusal, it would be charged again, or deleted with its sale. */
   isFromOutbox?: boolean;
 }
 
-/** Creates an order and pays it. Repeated under its key, it finishes what is left to do and answers the same. */
+/** Brings an order to the backend and pays it. Repeated under its key, it finishes what is left to do. */
 export async function processCheckout(input: ProcessCheckoutInput): Promise<CheckoutResult> {
-  const { orderPayload } = input;
+  const { orderPayload, restoredOrderId } = input;
   const key = input.idempotencyKey || generateIdempotencyKey('pos_chk');
-  const draft = { ...orderPayload, status: 'draft' };
-  const rpcResult = await createOrderIdempotent(draft, orderKeyOf(key));
-  const created = rpcResult.order ?? rpcResult;
-  const orderId = Number(created.id ?? rpcResult.id);
-  if (!orderId) throw new Error('Order creation RPC did not return an order ID.');
-  const createdTransactionId = Number(created.transaction_id ?? rpcResult.transaction_id) || null;
+  // An order that was taken back stays where it is until it is paid.
+  const content = { ...orderPayload, status: restoredOrderId ? undefined : 'draft' };
+  const created = await placeOrder(content, key, restoredOrderId);
+  if (!input.isFromOutbox) refuseCancelled(created);
 
-  const checkout = await payDraft(input, key, orderId, createdTransactionId);
+  const checkout = await payDraft(input, key, created);
+  const { id: orderId, transaction_id: createdTransactionId } = created;
   const order = mergeOrKeep(
     {
       baseOrder: created,
-      rpcResult,
       orderPayload,
       checkoutResult: checkout,
       fallbackTransactionId: createdTransactionId,
@@ -53,11 +59,11 @@ export async function processCheckout(input: ProcessCheckoutInput): Promise<Chec
 }
 
 async function payDraft(
-  { orderPayload, isFromOutbox, ...tenders }: ProcessCheckoutInput,
+  input: ProcessCheckoutInput,
   key: string,
-  orderId: number,
-  transactionId: number | null,
+  { id: orderId, transaction_id: transactionId }: Order,
 ): Promise<CheckoutAnswer | null> {
+  const { orderPayload } = input;
   const { business_id: businessId, location_id: locationId } = orderPayload;
   const request = {
     business_id: businessId,
@@ -65,20 +71,22 @@ async function payDraft(
     order_id: orderId,
     transaction_id: transactionId,
     order: { items: orderPayload.items },
-    ...toTenders(tenders, key),
-    service_fee_cents: orderPayload.serviceFee ?? 0,
-    processing_fee_cents: orderPayload.processing_fee_cents ?? 0,
+    ...toTenders(input, key),
+    service_fee_cents: readWhole(input.serviceFeeCents ?? orderPayload.serviceFee),
+    processing_fee_cents: readWhole(input.processingFeeCents ?? orderPayload.processing_fee_cents),
+    taken_at: orderPayload.taken_at,
     idempotency_key: key,
     source: 'pos',
     action: 'checkout',
   };
   try {
     const answer = await invokeCheckout(request, key);
-    await forgetIntents(intentsOf(tenders));
+    await forgetIntents(intentsOf(input));
     return answer;
   } catch (error) {
     // Without a network nobody knows what became of the order, so it stays for the next try.
-    if (!isFromOutbox && !isNetworkError(error)) await parkDraft({ orderId, businessId, locationId });
+    const staysDraft = input.isFromOutbox || input.restoredOrderId || isNetworkError(error);
+    if (!staysDraft) await parkDraft({ orderId, businessId, locationId });
     throw error;
   }
 }

@@ -31,8 +31,10 @@ async function print({ savedOrder, activeRestaurant, subTotal, tax, total, cashT
     tax: toCents(tax),
     totalAmount: toCents(total),
   };
+  // Taken without a network, it has no number yet.
+  const number = savedOrder?.id ? {} : { id: null, orderNumber: null };
   const { success, error } = await printService.printOrderMarkup(
-    { ...receipt, ...(cashTender && { cashTender }) },
+    { ...receipt, ...number, ...(cashTender && { cashTender }) },
     activeRestaurant,
   );
   if (success) return;

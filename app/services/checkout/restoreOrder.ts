@@ -30,6 +30,7 @@ const toPayload = (order: OrderView): ResumeOrderPayload => ({
   fulfillmentTime: order.fulfillmentTime,
   deliveryInstructions: order.deliveryInstructions,
   orderId: order.id,
+  orderNumber: order.orderNumber,
   isResumedOrder: true,
 });
 

@@ -1,11 +1,12 @@
+import { toOrderPayload } from '../../../services/savedOrders/payload';
+import type { SavedOrder } from '../../../services/savedOrders/types';
 import { savedService } from '../../../services/SavedService';
 import { isNetworkError } from '../supabase/client';
-import { claimActionKey } from './actionKeys';
-import { afterwards, queueOrder, startNextOrder } from './endings';
+import { afterwards, queueUnpaidOrder, startNextOrder } from './endings';
 import type { FlowContext } from './flow';
 import { formatPrice, reasonOf, showCartAlert } from './notices';
+import { withOrderKey } from './orderKey';
 import { toSavedOrder } from './payload';
-import { mayBePaid } from './payRestoredOrder';
 
 /** Parks the cart among the saved orders. */
 export async function executeSaveOrder(flow: FlowContext): Promise<void> {
@@ -19,36 +20,37 @@ export async function executeSaveOrder(flow: FlowContext): Promise<void> {
     } else {
       await save(flow);
     }
+  } catch (error) {
+    const text = t('pos.cart.saveFailedMessage', { error: reasonOf(error, t) });
+    showCartAlert(t('pos.cart.saveFailedTitle'), text);
   } finally {
     flow.setIsSaving(false);
   }
 }
 
 async function save(flow: FlowContext): Promise<void> {
-  const { t, restoredOrderId } = flow;
-  const idempotencyKey = await claimActionKey('save');
+  const { restoredOrderId } = flow;
+  const order = toSavedOrder(flow, 'abandoned');
+  const queued = toOrderPayload(order, 'abandoned');
   try {
-    const payload = { ...toSavedOrder(flow, 'abandoned'), idempotencyKey };
-    const saved = await (restoredOrderId
-      ? savedService.updateSavedOrder(restoredOrderId, payload)
-      : savedService.saveOrder(payload));
+    const saved = await withOrderKey({}, (idempotencyKey) =>
+      restoredOrderId
+        ? savedService.updateSavedOrder(restoredOrderId, { ...order, idempotencyKey })
+        : savedService.saveOrder({ ...order, idempotencyKey }),
+    );
     afterwards(
-      () => tellSaved(flow, saved?.id ?? restoredOrderId),
+      () => tellSaved(flow, saved),
       () => startNextOrder(flow),
     );
   } catch (error) {
-    if (isNetworkError(error) && !mayBePaid(restoredOrderId)) {
-      const text = t('pos.cart.savedOfflineMessage');
-      await queueOrder(flow, { mode: 'save_only', idempotencyKey, text }, { status: 'abandoned' });
-    } else {
-      const text = t('pos.cart.saveFailedMessage', { error: reasonOf(error, t) });
-      showCartAlert(t('pos.cart.saveFailedTitle'), text);
-    }
+    if (!isNetworkError(error)) throw error;
+    await queueUnpaidOrder(flow, 'save_only', queued);
   }
 }
 
-function tellSaved({ t, cartItems, total }: FlowContext, id: FlowContext['restoredOrderId']): void {
+function tellSaved({ t, cartItems, total }: FlowContext, { orderNumber }: SavedOrder): void {
   const items = t('common.item', { count: cartItems.length });
-  const text = t('pos.cart.orderSavedSummary', { id, items, total: `$${formatPrice(total)}` });
+  const amount = `$${formatPrice(total)}`;
+  const text = t('pos.cart.orderSavedSummary', { id: orderNumber, items, total: amount });
   showCartAlert(t('pos.cart.orderSavedTitle'), text, 'success');
 }

@@ -64,6 +64,8 @@ export interface PosOrderPayload {
   customer: OrderContact | null;
   coupon: unknown;
   items: OrderItemLine[];
+  /** When it was taken, for an order that had to wait for the network. */
+  taken_at?: IsoTime;
   fulfillment: {
     method: string;
     address: OrderAddress;

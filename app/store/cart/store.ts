@@ -13,13 +13,11 @@ import type { CartCustomer, CartLine, CartProduct, OrderTiming, ToppingSelection
 
 export const CART_STORAGE_KEY = 'pos-cart-storage';
 
-/** The key under which an action on this cart, exactly as it was, went or may have gone to the backend. */
-export interface ActionClaim {
-  /** The action and the cart. */
-  subject: string;
+/** Under which the cart's order went or may have gone to the backend. */
+export interface OrderKey {
   key: string;
-  /** What it was paid with, one text for each try that differed. */
-  tenders: string[];
+  /** What it was to be paid with, one text for each try that differed. */
+  tried: string[];
 }
 
 interface OrderSettings {
@@ -83,7 +81,8 @@ export interface CartState extends CartContent, OrderSettings, CartActions {
   taxRate: number;
   taxLabel: string;
   knownTaxRates: KnownTaxRates;
-  actionClaims: ActionClaim[];
+  /** Null until something is done with the cart. */
+  orderKey: OrderKey | null;
 }
 
 const NEW_ORDER: OrderSettings = {
@@ -106,7 +105,7 @@ const toPersisted = (state: CartState) => ({
   resumedOrder: state.resumedOrder,
   taxRate: state.taxRate,
   knownTaxRates: state.knownTaxRates,
-  actionClaims: state.actionClaims,
+  orderKey: state.orderKey,
 });
 
 let taxRequests = 0;
@@ -119,10 +118,14 @@ export const useCartStore = create<CartState>()(
   persist(
     (set, get) => {
       const setLines = (change: (lines: CartLine[]) => CartLine[]) =>
-        set(({ cartItems }) => contentOf(change(cartItems)));
+        set(({ cartItems, orderKey }) => {
+          const lines = change(cartItems);
+          // Whatever is added to an empty cart is another order.
+          return { ...contentOf(lines), orderKey: lines.length > 0 ? orderKey : null };
+        });
 
       const replaceOrder = (lines: CartLine[], settings: Partial<CartState> = {}) => {
-        set({ ...contentOf(lines), resumedOrder: null, ...settings, actionClaims: [] });
+        set({ ...contentOf(lines), resumedOrder: null, ...settings, orderKey: null });
         // Else charging the new content would rewrite and pay the order that the former one was resumed from.
         useOrderStore.getState().forgetRestoredOrders();
       };
@@ -135,7 +138,7 @@ export const useCartStore = create<CartState>()(
         taxRate: 0.06,
         taxLabel: 'Sales Tax',
         knownTaxRates: {},
-        actionClaims: [],
+        orderKey: null,
 
         setEditingCartItemId: (editingCartItemId) => set({ editingCartItemId }),
         setIsLoadingResumeOrder: (isLoadingResumeOrder) => set({ isLoadingResumeOrder }),

@@ -4,7 +4,7 @@ import { create } from 'zustand';
 import { StripeProvider } from '../../../app/context/StripeContext';
 import { TerminalProvider, useTerminal } from '../../../app/context/TerminalContext';
 import { TenantScopeProvider, useTenantScope } from '../../../app/providers/TenantScope';
-import { claimActionKey } from '../../../app/services/checkout/actionKeys';
+import { claimOrderKey } from '../../../app/services/checkout/orderKey';
 import { buildPosOrderPayload, processCheckout } from '../../../app/services/PaymentOrchestrator';
 import { supabase } from '../../../app/services/supabase/client';
 import { lendLocalBackend } from '../../../app/services/supabase/localBackend';
@@ -49,7 +49,7 @@ async function record({ payments, totalTipCents }: PaymentCompletion): Promise<v
       tender.method === 'cash' ? [{ amount: tender.amountCents }] : [],
     ),
   };
-  const idempotencyKey = await claimActionKey('charge', tenders);
+  const idempotencyKey = await claimOrderKey(tenders);
   const orderPayload = buildPosOrderPayload({
     items: useCartStore.getState().cartItems,
     subTotalCents: TOTAL_CENTS,

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
+import { resumedNumber } from '../../../app/store/cart/resumedNumber';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import { Colors, FontSizes, Spacing } from '../../theme';
@@ -12,9 +13,8 @@ import { Colors, FontSizes, Spacing } from '../../theme';
  */
 export function ResumedOrder({ id }: { id: Id }) {
   const { t } = useI18n();
-  const resumed = useCartStore((cart) => cart.resumedOrder);
-  const numberInBook = useOrderStore((book) => book.ordersById.get(Number(id))?.orderNumber);
-  const number = (resumed?.id === id && resumed.number) || numberInBook;
+  const resumedOrder = useCartStore((cart) => cart.resumedOrder);
+  const number = useOrderStore((book) => resumedNumber(id, { resumedOrder }, book));
   return (
     <View style={styles.bar}>
       <Ionicons name="receipt-outline" size={18} color={Colors.info} />

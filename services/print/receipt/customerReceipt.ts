@@ -112,11 +112,13 @@ export function buildOrderReceiptMarkup(
   const totalCents = toCents(order.totalAmount ?? order.total);
   const createdAt = order.createdAt || order.created_at || new Date();
 
+  // A sale without a network has no number yet.
+  const heading = slipText('orderHeader', { code: orderCode, fulfillment: orderTypeLabel(order) });
   const markup = [
     centerText(header.name, boldBig),
     ...contactLines(header),
     thickRule(lineWidth),
-    centerText(slipText('orderHeader', { code: orderCode, fulfillment: orderTypeLabel(order) }), boldTall),
+    centerText(heading.replace(/\s+/g, ' '), boldTall),
     thinRule(lineWidth),
     entry(slipText('dateLabel'), formatUsDateTime(createdAt)),
     entry(slipText('customerLabel'), guestOf(order)),

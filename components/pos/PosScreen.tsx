@@ -46,13 +46,18 @@ function Counter({ filters }: { filters: ReturnType<typeof createMenuFilters> })
   const restoredOrderId = useOrderStore((book) => book.restoredOrderId);
   const clearRestoredOrderId = useOrderStore((book) => book.clearRestoredOrderId);
   const clearCart = useCartStore((cart) => cart.clearCart);
+  const emptyForNextGuest = () => {
+    clearCart();
+    // What one guest looked for hides from the next one what they want.
+    filters.setState({ search: '', diet: [] });
+  };
   const { product, tapProduct, editLine, close } = useLineDialog();
   return (
     <View style={styles.screen}>
       <MenuPanel filters={filters} onProductPress={tapProduct} />
       <CartPanel
-        onClearCart={clearCart}
-        onOrderComplete={clearCart}
+        onClearCart={emptyForNextGuest}
+        onOrderComplete={emptyForNextGuest}
         onClearRestoredOrder={clearRestoredOrderId}
         restoredOrderId={restoredOrderId}
         getToppingById={getToppingById}

@@ -11,6 +11,8 @@ import { isSoldInVariations, priceText } from './menu/productPrice';
 
 interface ProductCardProps {
   product: MenuProduct;
+  /** A tap asks for options or a size before the dish is in the cart. */
+  needsChoice?: boolean;
   onPress?: (product: MenuProduct) => void;
 }
 
@@ -26,7 +28,7 @@ function variationLabel(product: MenuProduct): string {
 }
 
 /** A dish on the menu. The whole card is the button. */
-function ProductCard({ product, onPress }: ProductCardProps) {
+function ProductCard({ product, needsChoice, onPress }: ProductCardProps) {
   const { t } = useI18n();
   const quantity = useCartStore((state) => state.cartQtyByProductId[product.id] ?? 0);
   const isVariable = isSoldInVariations(product);
@@ -65,7 +67,7 @@ function ProductCard({ product, onPress }: ProductCardProps) {
         <Text numberOfLines={1} style={styles.price}>
           {price}
         </Text>
-        <CardAction isVariable={isVariable} isInCart={isInCart} />
+        <CardAction needsChoice={needsChoice ?? isVariable} isInCart={isInCart} />
       </View>
     </Pressable>
   );
@@ -73,11 +75,11 @@ function ProductCard({ product, onPress }: ProductCardProps) {
 
 export default memo(ProductCard);
 
-function CardAction({ isVariable, isInCart }: { isVariable: boolean; isInCart: boolean }) {
+function CardAction({ needsChoice, isInCart }: { needsChoice: boolean; isInCart: boolean }) {
   const { t } = useI18n();
-  const icon = isVariable ? 'options-outline' : isInCart ? 'checkmark' : 'add';
-  const key = isVariable ? 'pos.product.choose' : isInCart ? 'pos.product.added' : 'pos.product.add';
-  const color = isInCart && !isVariable ? Colors.primary : Colors.gray500;
+  const icon = needsChoice ? 'options-outline' : isInCart ? 'checkmark' : 'add';
+  const key = needsChoice ? 'pos.product.choose' : isInCart ? 'pos.product.added' : 'pos.product.add';
+  const color = isInCart && !needsChoice ? Colors.primary : Colors.gray500;
   return (
     <View style={styles.action}>
       <Ionicons name={icon} size={ACTION_LINE} color={color} />

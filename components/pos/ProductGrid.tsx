@@ -1,14 +1,17 @@
-import { type Key, memo, useCallback } from 'react';
+import { type Key, memo, useCallback, useLayoutEffect, useMemo, useRef } from 'react';
 import { FlatList, type ListRenderItemInfo, StyleSheet, View } from 'react-native';
 import type { MenuProduct } from '../../app/context/ProductContext';
 import { useI18n } from '../../app/i18n';
 import { EmptyState } from '../ui/EmptyState';
+import { isSoldInVariations } from './menu/productPrice';
 import ProductCard, { CARD_HEIGHT } from './ProductCard';
 
 interface ProductGridProps {
   products: MenuProduct[];
   /** Should be stable: a new one redraws every card. */
   onProductPress: (product: MenuProduct) => void;
+  /** Whether a tap on the dish asks something first. Should be stable as well. */
+  needsChoice?: (product: MenuProduct) => boolean;
   /** The grid goes back to its top whenever this changes. */
   resetScrollKey?: Key | null;
 }
@@ -18,20 +21,47 @@ const HALF_GAP = 4;
 const ROW_HEIGHT = CARD_HEIGHT + 2 * HALF_GAP;
 // Always drawn, so that the way back to the top never leads past empty space.
 const ROWS_OF_A_SCREEN = 5;
+/** One in sight, and half of one above and below it. */
+const SCREENS_DRAWN = 2;
 
-const keyOf = ({ id }: MenuProduct) => String(id);
+function toRows(products: MenuProduct[]): MenuProduct[][] {
+  return Array.from({ length: Math.ceil(products.length / COLUMNS) }, (_, row) =>
+    products.slice(row * COLUMNS, (row + 1) * COLUMNS),
+  );
+}
+
+// By its place: with every letter that is typed, the cards in sight take up other dishes instead of being built anew.
+const keyOfRow = (_: unknown, index: number) => String(index);
 const rowLayout = (_: unknown, index: number) => ({ length: ROW_HEIGHT, offset: ROW_HEIGHT * index, index });
 
-function ProductGrid({ products, onProductPress, resetScrollKey }: ProductGridProps) {
+function ProductGrid({
+  products,
+  onProductPress,
+  needsChoice = isSoldInVariations,
+  resetScrollKey,
+}: ProductGridProps) {
   const { t } = useI18n();
-  const renderCard = useCallback(
-    ({ item }: ListRenderItemInfo<MenuProduct>) => (
-      <View style={styles.cell}>
-        <ProductCard product={item} onPress={onProductPress} />
+  const list = useRef<FlatList<MenuProduct[]>>(null);
+  const rows = useMemo(() => toRows(products), [products]);
+  const renderRow = useCallback(
+    ({ item }: ListRenderItemInfo<MenuProduct[]>) => (
+      <View style={styles.row}>
+        {item.map((product, place) => (
+          // oxlint-disable-next-line react/no-array-index-key -- see above
+          <View key={place} style={styles.cell}>
+            <ProductCard product={product} needsChoice={needsChoice(product)} onPress={onProductPress} />
+          </View>
+        ))}
       </View>
     ),
-    [onProductPress],
+    [onProductPress, needsChoice],
   );
+  const shownKey = useRef(resetScrollKey);
+  useLayoutEffect(() => {
+    if (shownKey.current === resetScrollKey) return;
+    shownKey.current = resetScrollKey;
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [resetScrollKey]);
 
   if (products.length === 0) {
     return (
@@ -44,17 +74,15 @@ function ProductGrid({ products, onProductPress, resetScrollKey }: ProductGridPr
   }
   return (
     <FlatList
-      // A new list starts at its top, and draws one screen first instead of all that the old one had drawn.
-      key={resetScrollKey}
+      ref={list}
       testID="product-grid"
-      data={products}
-      renderItem={renderCard}
-      keyExtractor={keyOf}
-      numColumns={COLUMNS}
+      data={rows}
+      renderItem={renderRow}
+      keyExtractor={keyOfRow}
       getItemLayout={rowLayout}
       initialNumToRender={ROWS_OF_A_SCREEN}
       maxToRenderPerBatch={ROWS_OF_A_SCREEN}
-      windowSize={5}
+      windowSize={SCREENS_DRAWN}
       removeClippedSubviews
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
@@ -69,5 +97,6 @@ export default memo(ProductGrid);
 const styles = StyleSheet.create({
   grid: { flex: 1 },
   content: { paddingHorizontal: 8, paddingBottom: 8 },
+  row: { flexDirection: 'row' },
   cell: { width: `${100 / COLUMNS}%`, padding: HALF_GAP },
 });

@@ -4,12 +4,13 @@ import { useI18n } from '../../app/i18n/I18nContext';
 import { readNumber } from '../../app/shared/numbers';
 import { showToast } from '../../app/store/toasts';
 import { type CartLine, useCartStore } from '../../app/store/useCartStore';
-import { isSoldInVariations } from './menu/productPrice';
+import { useNeedsChoice } from './menu/useNeedsChoice';
 
 /** What a tap on a dish or on a line of the cart does: at once, or through the dialog that builds a line. */
 export function useLineDialog() {
   const { t } = useI18n();
-  const { products, getModifiersForProduct, findParentForVariation } = useProducts();
+  const { products, findParentForVariation } = useProducts();
+  const needsChoice = useNeedsChoice();
   const addToCart = useCartStore((cart) => cart.addToCart);
   const setEditingCartItemId = useCartStore((cart) => cart.setEditingCartItemId);
   const [product, setProduct] = useState<MenuProduct | null>(null);
@@ -24,10 +25,10 @@ export function useLineDialog() {
 
   const tapProduct = useCallback(
     (tapped: MenuProduct) => {
-      if (isSoldInVariations(tapped) || getModifiersForProduct(tapped).length > 0) open(tapped, null);
+      if (needsChoice(tapped)) open(tapped, null);
       else addToCart(tapped);
     },
-    [open, addToCart, getModifiersForProduct],
+    [open, addToCart, needsChoice],
   );
 
   const editLine = useCallback(
@@ -35,11 +36,11 @@ export function useLineDialog() {
       const find = (wanted: unknown) => products.find((each) => each.id === readNumber(wanted));
       const variable = (id != null && findParentForVariation(id)) || (parent != null && find(parent));
       const edited = variable || find(id);
-      if (!edited) return;
-      if (variable || getModifiersForProduct(edited).length > 0) open(edited, lineId);
+      // Also a dish without options can need a note. Only one that has left the menu has nothing to choose from.
+      if (edited) open(edited, lineId);
       else showToast('info', t('pos.screen.noOptionsTitle'), t('pos.screen.noOptionsMessage'));
     },
-    [open, products, findParentForVariation, getModifiersForProduct, t],
+    [open, products, findParentForVariation, t],
   );
 
   return { product, tapProduct, editLine, close: () => open(null, null) };

@@ -19,7 +19,8 @@ export function DishPicture({ product, style }: DishPictureProps) {
   return (
     <View style={[styles.frame, style]}>
       {uri && uri !== brokenUri ? (
-        <Picture uri={uri} onError={() => setBrokenUri(uri)} />
+        // Another dish's picture would stay until its own has come.
+        <Picture key={uri} uri={uri} onError={() => setBrokenUri(uri)} />
       ) : (
         <Ionicons name="image-outline" size={26} color={Colors.gray300} />
       )}

@@ -9,6 +9,7 @@ import CategoryTabs from '../CategoryTabs';
 import FilterBar, { MenuSearchInput } from '../FilterBar';
 import ProductGrid from '../ProductGrid';
 import { countByCategory, filterProducts, type MenuFilterStore, toggleTag } from './menuFilters';
+import { useNeedsChoice } from './useNeedsChoice';
 
 interface MenuPanelProps {
   filters: MenuFilterStore;
@@ -19,6 +20,7 @@ interface MenuPanelProps {
 /** The menu of the location, with what narrows it. */
 export const MenuPanel = memo(function MenuPanel({ filters, onProductPress }: MenuPanelProps) {
   const { categories, availablediet, getProductsByCategory } = useProducts();
+  const needsChoice = useNeedsChoice();
   const { category, search, diet } = useStore(filters);
   // Typing goes first; the grid follows when there is time.
   const appliedSearch = useDeferredValue(search);
@@ -60,6 +62,7 @@ export const MenuPanel = memo(function MenuPanel({ filters, onProductPress }: Me
         <ProductGrid
           products={products}
           onProductPress={onProductPress}
+          needsChoice={needsChoice}
           resetScrollKey={[category, appliedSearch, ...diet].join('|')}
         />
       </TourTarget>

@@ -1,0 +1,77 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { useCartStore } from '../../app/store/useCartStore';
+import { loadOtherScreens } from '../ui/lazyScreen';
+import { PosScreen } from './PosScreen';
+import { dish, group } from './testing';
+
+const cheese = group(2, 'Cheese', {}, { name: 'Brie', price: 1 });
+const products = [
+  dish({ id: 1, name: 'Soup', diet: ['vegan'] }),
+  dish({ id: 2, name: 'Burger', diet: ['halal'], modifier_ids: [2] }),
+];
+const menu = {
+  ...{ products, categories: [], availablediet: ['vegan', 'halal'], loading: false, error: null },
+  getProductsByCategory: () => products,
+  getModifiersForProduct: (product?: { modifier_ids?: number[] }) => (product?.modifier_ids ? [cheese] : []),
+  getToppingById: () => null,
+  findParentForVariation: () => null,
+  setFulfillmentType: () => {},
+};
+vi.mock('expo-router', () => ({ default: { useFocusEffect: () => {} } }));
+vi.mock('../../app/context/ProductContext', async (load) => ({
+  ...(await load<object>()),
+  useProducts: () => menu,
+}));
+vi.mock('../../app/providers/TenantScope', async (load) => ({
+  ...(await load<object>()),
+  useTenantScope: () => ({ activeRestaurant: { id: 3 }, locationId: 3 }),
+}));
+vi.mock('../../app/context/CustomerContext', () => ({ useCustomers: () => ({ searchCustomers: () => [] }) }));
+
+const INSETS = { top: 0, right: 0, bottom: 0, left: 0 };
+const Tablet = ({ children }: { children: ReactNode }) => (
+  <SafeAreaInsetsContext value={INSETS}>{children}</SafeAreaInsetsContext>
+);
+const cart = () => useCartStore.getState();
+const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+const search = () => screen.getByPlaceholderText<HTMLInputElement>('Search items...');
+
+beforeAll(loadOtherScreens);
+beforeEach(() => {
+  cart().clearCart();
+  render(<PosScreen />, { wrapper: Tablet });
+});
+
+it('says on each dish whether a tap asks something first', () => {
+  expect(screen.getByTestId('product-1').textContent).toMatch(/ADD$/);
+  expect(screen.getByTestId('product-2').textContent).toMatch(/CHOOSE$/);
+  press(/^Soup/);
+  expect(cart().cartItems).toHaveLength(1);
+  press(/^Burger/);
+  expect(screen.getByRole('dialog').textContent).toContain('Brie');
+});
+
+it('takes a note for a dish without options', () => {
+  press(/^Soup/);
+  press('Edit');
+  fireEvent.change(screen.getByPlaceholderText(/^e.g., extra sauce/), { target: { value: 'no parsley' } });
+  press('Save & Add');
+  expect(cart().cartItems).toMatchObject([{ product: { id: 1 }, instructions: 'no parsley', quantity: 1 }]);
+});
+
+it('shows the next guest the whole menu, but not whoever changes their mind', async () => {
+  fireEvent.change(search(), { target: { value: 'so' } });
+  press('Vegan');
+  press(/^Soup/);
+  press('Delete');
+  expect(search().value).toBe('so');
+  press(/^Soup/);
+  press('Cancel');
+  press('Yes, Confirm');
+  await act(async () => {});
+  expect(search().value).toBe('');
+  expect(screen.getByTestId('product-2')).toBeTruthy();
+});

@@ -26,7 +26,7 @@ interface CustomerSearchBoxProps
   onOpenPastOrders: () => void;
 }
 
-/** From this width on, the time of a later order leaves room for the icon beside it. */
+/** From this width on, the time of a later order leaves room for symbols. */
 const ROOMY_FROM = 330;
 
 /** For whom a delivery order is, where it goes and when. The order itself is its host's. */
@@ -44,7 +44,7 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
   return (
     <View style={styles.box}>
       <View style={styles.controls} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
-        <TimingSwitch {...props} />
+        <TimingSwitch {...props} isTight={isTight} />
         {selectedCustomer ? (
           <Button
             label={t('pos.cart.history')}
@@ -52,7 +52,7 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
             look="outline"
             size="small"
             onPress={props.onOpenPastOrders}
-            style={styles.action}
+            style={[styles.action, isTight ? styles.tightAction : null]}
           />
         ) : (
           <Button
@@ -64,7 +64,7 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
               hideResults();
               props.onNewCustomer(text);
             }}
-            style={styles.action}
+            style={[styles.action, isTight ? styles.tightAction : null]}
           />
         )}
       </View>
@@ -106,4 +106,5 @@ const styles = StyleSheet.create({
   box: { gap: Spacing.sm },
   controls: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   action: { marginLeft: 'auto', paddingHorizontal: Spacing.sm },
+  tightAction: { paddingHorizontal: 6 },
 });

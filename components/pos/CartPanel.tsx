@@ -1,5 +1,5 @@
 import { type Ref, useCallback, useMemo, useRef, useState } from 'react';
-import { Dimensions, StyleSheet, type TextInput, View } from 'react-native';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
@@ -12,6 +12,7 @@ import { lazyDialog } from '../ui/lazyScreen';
 import { BusyOverlay } from './cart/BusyOverlay';
 import { DeliveryCustomer } from './cart/DeliveryCustomer';
 import { DeliverySummary } from './cart/DeliverySummary';
+import { PANEL_WIDTH } from './cart/panelWidth';
 import { ResumedOrder } from './cart/ResumedOrder';
 import { useCheckout } from './cart/useCheckout';
 import { type CustomerDialogs as Dialogs, useCustomerDialogs } from './cart/useCustomerDialogs';
@@ -37,7 +38,6 @@ const CustomerDialogs = lazyDialog(() => import('./cart/CustomerDialogs'));
 const CheckoutDialogs = lazyDialog(() => import('./cart/CheckoutDialogs'));
 
 const ONE_LINE = 100;
-const WIDTH = Math.min(420, Math.max(310, Dimensions.get('window').width * 0.3));
 
 /** The order being taken, from its type to its payment. */
 export function CartPanel({
@@ -159,7 +159,7 @@ function Lines({ order, dialogs, onEditToppings }: LinesProps) {
 
 const styles = StyleSheet.create({
   panel: {
-    width: WIDTH,
+    width: PANEL_WIDTH,
     borderLeftWidth: 1,
     borderLeftColor: Colors.border,
     backgroundColor: Colors.white,

@@ -3,6 +3,7 @@ import type { I18nContextValue } from '../../app/i18n';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import { Button } from '../ui/Button';
+import { useIsLow } from '../ui/useIsLow';
 
 interface CartTotalsFooterProps {
   /** Dollars, like the four below. */
@@ -29,18 +30,21 @@ const SMALLEST_MARGIN = 10;
 /** What the order comes to, and what can be done with it. */
 export function CartTotalsFooter(props: CartTotalsFooterProps) {
   const { isSaving, bottomInset, onPayment, onSaveOrder, onCancelOrder, t } = props;
+  const isLow = useIsLow();
   const total = `$${props.formatPrice(props.total)}`;
   return (
     <View style={[styles.footer, { paddingBottom: Math.max(SMALLEST_MARGIN, bottomInset) }]}>
-      <Amounts {...props} />
+      <View style={isLow ? styles.besideEachOther : styles.belowEachOther}>
+        <Amounts {...props} />
+      </View>
       <View style={[styles.row, styles.total]}>
         <Text style={styles.totalLabel}>{t('common.total')}</Text>
-        <Text style={styles.totalAmount}>{total}</Text>
+        <Text style={[styles.totalAmount, isLow ? styles.lowTotal : null]}>{total}</Text>
       </View>
       <TourTarget id="pos-cart-actions" style={styles.actions}>
         <TourTarget id="pos-charge-btn">
           <Button
-            size="large"
+            size={isLow ? 'medium' : 'large'}
             icon="card"
             label={t('pos.cart.charge', { amount: total })}
             onPress={onPayment}
@@ -78,7 +82,7 @@ function Amounts({ subTotal, tax, deliveryFee, serviceFee, taxRate, formatPrice,
   return amounts
     .filter(({ isShown }) => isShown)
     .map(({ label, dollars }) => (
-      <View key={label} style={styles.row}>
+      <View key={label} style={[styles.row, styles.part]}>
         <Text style={styles.label}>{label}</Text>
         <Text style={styles.amount}>${formatPrice(dollars)}</Text>
       </View>
@@ -94,6 +98,9 @@ const styles = StyleSheet.create({
     borderTopColor: Colors.border,
     backgroundColor: Colors.white,
   },
+  belowEachOther: { gap: 4 },
+  besideEachOther: { flexDirection: 'row', flexWrap: 'wrap', columnGap: Spacing.md },
+  part: { flexGrow: 1 },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: Spacing.sm },
   label: { fontSize: 15, color: Colors.gray600 },
   amount: { fontSize: 15, fontWeight: '600', color: Colors.gray800, fontVariant: ['tabular-nums'] },
@@ -105,6 +112,7 @@ const styles = StyleSheet.create({
     color: Colors.primary,
     fontVariant: ['tabular-nums'],
   },
+  lowTotal: { fontSize: FontSizes.xxl },
   actions: { gap: Spacing.sm, marginTop: 4 },
   action: { flex: 1, minWidth: 0, minHeight: 46, paddingHorizontal: Spacing.sm },
 });

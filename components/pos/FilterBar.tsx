@@ -54,23 +54,23 @@ export default memo(FilterBar);
 function DietChip({ tag, isChosen, onPress }: { tag: string; isChosen: boolean; onPress: () => void }) {
   const { formatDietTag } = useI18n();
   return (
-    <Pressable
-      accessibilityRole="button"
-      aria-selected={isChosen}
-      hitSlop={4}
-      onPress={onPress}
-      style={({ pressed }) => [styles.chip, pressed && styles.pressed, isChosen && styles.chosen]}
-    >
-      {isChosen ? <Ionicons name="checkmark" size={16} color={Colors.white} /> : null}
-      <Text style={[styles.label, isChosen && styles.chosenLabel]}>{formatDietTag(tag)}</Text>
+    <Pressable accessibilityRole="button" aria-selected={isChosen} onPress={onPress} style={styles.target}>
+      {({ pressed }) => (
+        <View style={[styles.chip, pressed && styles.pressed, isChosen && styles.chosen]}>
+          {isChosen ? <Ionicons name="checkmark" size={16} color={Colors.white} /> : null}
+          <Text style={[styles.label, isChosen && styles.chosenLabel]}>{formatDietTag(tag)}</Text>
+        </View>
+      )}
     </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
   bar: { gap: Spacing.sm, padding: Spacing.sm },
-  compactBar: { paddingBottom: Spacing.xs },
+  compactBar: { marginTop: -Spacing.xs },
   chips: { gap: Spacing.sm, paddingHorizontal: Spacing.md - 4 },
+  // Higher than the chip in it, for the finger.
+  target: { height: 44, justifyContent: 'center' },
   chip: {
     height: 36,
     flexDirection: 'row',

@@ -5,6 +5,7 @@ import type { I18nContextValue } from '../../app/i18n';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import { TextField } from '../ui/TextField';
+import { PANEL_WIDTH } from './cart/panelWidth';
 import type { OrderTypeEntry } from './orderTypes';
 
 interface OrderTypeHeaderProps {
@@ -17,13 +18,17 @@ interface OrderTypeHeaderProps {
   t: I18nContextValue['t'];
 }
 
-/** Letters that fit beside the symbols of three tabs in the narrowest cart. */
-const ROOM_FOR_LABELS = 24;
+const TAB_GAP = Spacing.sm;
+/** Without the edges of the header and of the row of tabs. */
+const ROOM = PANEL_WIDTH - 30;
+const LETTER = 10;
+const SYMBOL = 34;
 
 /** How the guest gets the order, and at which table. */
 export function OrderTypeHeader(props: OrderTypeHeaderProps) {
   const { orderTypes, orderType, tableNumber, onOrderTypeChange, onTableNumberChange, t } = props;
-  const isStacked = orderTypes.map(({ label }) => label).join('').length > ROOM_FOR_LABELS;
+  const needed = orderTypes.map(({ label }) => SYMBOL + label.length * LETTER + TAB_GAP);
+  const isStacked = needed.reduce((sum, width) => sum + width, 0) > ROOM;
   return (
     <TourTarget id="pos-order-type" style={styles.header}>
       <View accessibilityRole="tablist" style={styles.track}>
@@ -57,7 +62,7 @@ export function OrderTypeHeader(props: OrderTypeHeaderProps) {
 interface OrderTypeTabProps {
   entry: OrderTypeEntry;
   isChosen: boolean;
-  /** The symbol above its label, where a language has long ones. */
+  /** The symbol above its label, in a narrow cart or where a language has long ones. */
   isStacked: boolean;
   onPress: () => void;
 }
@@ -95,7 +100,7 @@ const styles = StyleSheet.create({
   },
   track: {
     flexDirection: 'row',
-    gap: 4,
+    gap: TAB_GAP,
     padding: 4,
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.gray100,

@@ -82,15 +82,17 @@ function CardAction({ needsChoice, isInCart }: { needsChoice: boolean; isInCart:
   const color = isInCart && !needsChoice ? Colors.primary : Colors.gray500;
   return (
     <View style={styles.action}>
-      <Ionicons name={icon} size={ACTION_LINE} color={color} />
-      <Text style={[styles.actionText, { color }]}>{t(key)}</Text>
+      <Text numberOfLines={1} style={[styles.actionText, { color }]}>
+        {t(key)}
+      </Text>
+      <Ionicons name={icon} size={14} color={color} />
     </View>
   );
 }
 
 const NAME_LINE = 17;
-const DESCRIPTION_LINE = 14;
-const ACTION_LINE = 14;
+const DESCRIPTION_LINE = 15;
+const ACTION_LINE = 16;
 
 const styles = StyleSheet.create({
   card: {
@@ -120,7 +122,7 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.full,
     backgroundColor: 'rgba(17, 24, 39, 0.72)',
   },
-  variationsText: { fontSize: 11, fontWeight: '600', color: Colors.white },
+  variationsText: { fontSize: FontSizes.xs, fontWeight: '600', color: Colors.white },
   badge: {
     position: 'absolute',
     top: 5,
@@ -135,20 +137,35 @@ const styles = StyleSheet.create({
   },
   badgeText: { fontSize: FontSizes.sm, fontWeight: '800', color: Colors.white },
   // Room for three lines: two of the name and one of the description, or one and two.
-  texts: { height: NAME_LINE * 2 + DESCRIPTION_LINE, overflow: 'hidden', marginTop: 5, marginHorizontal: 8 },
-  name: { fontSize: FontSizes.sm, lineHeight: NAME_LINE, fontWeight: '700', color: Colors.gray900 },
-  description: { fontSize: 11, lineHeight: DESCRIPTION_LINE, color: Colors.gray500 },
-  foot: { flexDirection: 'row', alignItems: 'center', gap: 4, marginHorizontal: 8, marginTop: 3 },
-  price: { flexGrow: 1, flexShrink: 0, fontSize: FontSizes.sm, fontWeight: '800', color: Colors.primary },
-  // On a narrow card the word wraps out of sight, and its icon stays.
-  action: {
+  texts: {
     flexShrink: 1,
+    height: NAME_LINE * 2 + DESCRIPTION_LINE,
+    overflow: 'hidden',
+    marginTop: 5,
+    marginHorizontal: 8,
+  },
+  name: { fontSize: FontSizes.sm, lineHeight: NAME_LINE, fontWeight: '700', color: Colors.gray900 },
+  description: { fontSize: FontSizes.xs, lineHeight: DESCRIPTION_LINE, color: Colors.gray500 },
+  foot: {
     flexDirection: 'row',
     flexWrap: 'wrap',
-    justifyContent: 'flex-end',
+    alignItems: 'center',
+    columnGap: 4,
+    paddingBottom: 6,
+    marginTop: 'auto',
+    marginHorizontal: 8,
+  },
+  price: { flexShrink: 0, fontSize: FontSizes.sm, fontWeight: '800', color: Colors.primary },
+  // On a narrow card the symbol wraps out of sight first, then all of it goes below a long price.
+  action: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 60,
+    flexDirection: 'row-reverse',
+    flexWrap: 'wrap',
     height: ACTION_LINE,
     columnGap: 2,
     overflow: 'hidden',
   },
-  actionText: { fontSize: 10, lineHeight: ACTION_LINE, fontWeight: '700' },
+  actionText: { fontSize: FontSizes.xs, lineHeight: ACTION_LINE, fontWeight: '700' },
 });

@@ -3,6 +3,7 @@ import { useI18n } from '../../app/i18n';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { IconButton } from './IconButton';
 
+const DAY_WIDTH = 44;
 const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
 
 export interface GridDay {
@@ -94,8 +95,8 @@ function DayTile({ date, day, isOpen, isChosen, isWithin, isOutside, onChoose }:
 }
 
 const styles = StyleSheet.create({
-  calendar: { gap: 4 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  calendar: { width: '100%', maxWidth: 400, alignSelf: 'center', gap: Spacing.sm },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   month: {
     flex: 1,
     fontSize: FontSizes.lg,
@@ -104,16 +105,15 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   weekday: {
-    flex: 1,
-    paddingVertical: Spacing.xs,
+    width: DAY_WIDTH,
     fontSize: 13,
     fontWeight: '600',
     color: Colors.gray500,
     textAlign: 'center',
   },
   day: {
-    flex: 1,
-    height: 58,
+    width: DAY_WIDTH,
+    height: 52,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1.5,

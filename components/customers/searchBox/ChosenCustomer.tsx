@@ -83,12 +83,12 @@ export function ChosenCustomer({ customer, ...props }: ChosenCustomerProps & { c
 
 const styles = StyleSheet.create({
   card: {
-    gap: Spacing.xs,
+    gap: Spacing.sm,
     padding: Spacing.sm,
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.gray100,
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   who: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
   name: { flexShrink: 1, fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900 },
   phone: { fontSize: FontSizes.sm, color: Colors.gray500 },

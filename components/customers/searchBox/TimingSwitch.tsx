@@ -6,6 +6,7 @@ import type { DeliveryTimeProps } from './types';
 
 /** As soon as possible, or at a time of the guest's choice. */
 export function TimingSwitch({
+  isTight,
   orderTiming,
   fulfillmentTime,
   language,
@@ -13,7 +14,7 @@ export function TimingSwitch({
   onSetOrderTiming,
   onSetFulfillmentTime,
   onOpenTimeModal,
-}: DeliveryTimeProps) {
+}: DeliveryTimeProps & { isTight: boolean }) {
   const isLater = orderTiming === 'later';
   const chooseAsap = () => {
     onSetOrderTiming('asap');
@@ -34,7 +35,7 @@ export function TimingSwitch({
       </View>
       {isLater ? (
         <Pressable accessibilityRole="button" onPress={onOpenTimeModal} style={styles.chip}>
-          <Ionicons name="time-outline" size={16} color={Colors.primary} />
+          {isTight ? null : <Ionicons name="time-outline" size={16} color={Colors.primary} />}
           <View>
             {date ? <Text style={styles.date}>{date}</Text> : null}
             <Text numberOfLines={1} style={styles.time}>
@@ -65,17 +66,17 @@ function Choice({ label, isChosen, onPress }: { label: string; isChosen: boolean
 const styles = StyleSheet.create({
   track: {
     flexDirection: 'row',
-    padding: 3,
+    gap: Spacing.sm,
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.gray100,
   },
   choice: {
-    minHeight: 38,
+    minHeight: 44,
     minWidth: 48,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: Spacing.sm,
-    borderRadius: BorderRadius.lg - 3,
+    paddingHorizontal: 6,
+    borderRadius: BorderRadius.lg,
   },
   chosen: { ...Shadows.small, backgroundColor: Colors.white },
   label: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray500 },
@@ -89,6 +90,6 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.primaryLight,
   },
-  date: { fontSize: 11, lineHeight: 14, fontWeight: '600', color: Colors.primary },
+  date: { fontSize: FontSizes.xs, lineHeight: 15, fontWeight: '600', color: Colors.primary },
   time: { fontSize: FontSizes.sm, fontWeight: '700', color: Colors.primary },
 });

@@ -28,7 +28,10 @@ interface CartItemProps extends CartItemContext {
   isExpanded: boolean;
 }
 
-/** Drawn again only when its own line changes, provided that the handlers stay the same. */
+/**
+ * Nothing that can be tapped lies under the button that removes the line, nor over the next line's.
+ * Drawn again only when its own line changes, provided that the handlers stay the same.
+ */
 export const CartItem = memo(function CartItem(props: CartItemProps) {
   const { line, isExpanded, formatPrice, t } = props;
   const { id, product, quantity } = line;
@@ -61,7 +64,6 @@ export const CartItem = memo(function CartItem(props: CartItemProps) {
           onDecrease={() => props.onDecreaseQty(id)}
           onIncrease={() => props.onIncreaseQty(id)}
         />
-        <Text style={styles.amount}>${formatPrice(props.getLineTotal(line))}</Text>
         <IconButton
           icon="pencil"
           label={t('common.edit')}
@@ -69,6 +71,7 @@ export const CartItem = memo(function CartItem(props: CartItemProps) {
           size={20}
           onPress={() => props.onEditItemToppings(line)}
         />
+        <Text style={styles.amount}>${formatPrice(props.getLineTotal(line))}</Text>
       </View>
     </View>
   );
@@ -82,12 +85,13 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: Colors.border,
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   name: { flex: 1, minWidth: 0, fontSize: 17, fontWeight: '700', color: Colors.gray900 },
   price: { fontSize: 15, color: Colors.gray500, fontVariant: ['tabular-nums'] },
   note: { paddingRight: 8, paddingBottom: 8, fontSize: 15, lineHeight: 20, color: Colors.gray600 },
   amount: {
     flex: 1,
+    paddingRight: 12,
     fontSize: FontSizes.lg,
     fontWeight: '800',
     color: Colors.gray900,

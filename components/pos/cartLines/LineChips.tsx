@@ -50,7 +50,7 @@ const styles = StyleSheet.create({
     lineHeight: 20,
     color: Colors.gray700,
   },
-  // Easier to hit than it is high.
-  toggle: { marginVertical: -9, paddingVertical: 9 },
+  // Easier to hit than it is high: upwards, away from the buttons that change the quantity.
+  toggle: { marginTop: -18, paddingTop: 18 },
   toggleText: { backgroundColor: Colors.primaryLight, fontWeight: '700', color: Colors.primaryDark },
 });

@@ -7,6 +7,7 @@ import { DialogTitleBar } from '../../ui/DialogTitleBar';
 import { MonthCalendar } from '../../ui/MonthCalendar';
 import { Notice } from '../../ui/Notice';
 import { TextField } from '../../ui/TextField';
+import { useIsLow } from '../../ui/useIsLow';
 import { likelySlot } from './bookableTimes';
 import { SHEET_SHARE } from './Sheet';
 import { SlotGrid } from './SlotGrid';
@@ -89,7 +90,7 @@ function DeliveryInstructions() {
       value={instructions}
       onChangeText={setInstructions}
       maxLength={200}
-      multiline
+      multiline={!useIsLow()}
     />
   );
 }
@@ -99,7 +100,8 @@ const styles = StyleSheet.create({
   calendar: {
     width: '35%',
     maxWidth: 380,
-    padding: Spacing.md,
+    paddingVertical: Spacing.md,
+    paddingHorizontal: Spacing.sm,
     borderRightWidth: 1,
     borderRightColor: Colors.border,
     backgroundColor: Colors.gray50,

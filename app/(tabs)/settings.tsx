@@ -1,5 +1,8 @@
+import { ScrollView } from 'react-native';
 import { askAndSignOut } from '../../components/auth/signOut';
-import { TabPlaceholder } from '../../components/shell/TabPlaceholder';
+import { LanguageSection } from '../../components/settings/LanguageSection';
+import { TrainingSection } from '../../components/settings/TrainingSection';
+import { Spacing } from '../../components/theme';
 import { Button } from '../../components/ui/Button';
 import { useI18n } from '../i18n';
 import { useSession } from '../providers/SessionProvider';
@@ -8,13 +11,15 @@ export default function SettingsScreen() {
   const { t } = useI18n();
   const { signOut } = useSession();
   return (
-    <TabPlaceholder name="settings">
+    <ScrollView contentContainerStyle={{ gap: Spacing.lg, padding: Spacing.lg }}>
+      <LanguageSection />
+      <TrainingSection />
       <Button
         label={t('auth.enterBusiness.signOut')}
         look="outline"
         icon="log-out-outline"
         onPress={() => askAndSignOut(signOut)}
       />
-    </TabPlaceholder>
+    </ScrollView>
   );
 }

@@ -1,16 +1,17 @@
 import { useEffect, useState, type ComponentType } from 'react';
 import { usePosTour } from '../tour/PosTourProvider';
+import { loadedAhead } from '../ui/lazyScreen';
 
-/** The training's overlay, loaded when somebody first starts the training. */
+const loadOverlay = loadedAhead(() => import('../tour/PosGuidedTourOverlay'));
+
+/** The training's overlay, which exists only while somebody is in the training. */
 export function TourOverlayGate() {
   const { isOpen, closeTour } = usePosTour();
   const [Overlay, setOverlay] = useState<ComponentType | null>(null);
-
   useEffect(() => {
     if (!isOpen || Overlay) return;
     // Without its overlay an open tour couldn't be left, and would keep bringing staff back to its tab.
-    import('../tour/PosGuidedTourOverlay').then((module) => setOverlay(() => module.default), closeTour);
+    loadOverlay().then((module) => setOverlay(() => module.default), closeTour);
   }, [isOpen, Overlay, closeTour]);
-
   return isOpen && Overlay ? <Overlay /> : null;
 }

@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { ExpoRoot, Slot } from 'expo-router';
-import { useLayoutEffect } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import {
@@ -43,8 +43,14 @@ function Menu() {
 
 function Reports() {
   usePosTourScreenHook('reports', hook);
+  const [hasLoaded, setHasLoaded] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setHasLoaded(true), 3000);
+    return () => clearTimeout(timer);
+  }, []);
   return (
     <>
+      {hasLoaded ? <TourTarget id="reports-header-tabs" testID="reports-header-tabs" /> : null}
       <TourTarget id="reports-date-strip" testID="reports-date-strip" />
       <TourTarget id="reports-close-shift-btn" testID="reports-close-shift-btn" />
     </>
@@ -79,6 +85,7 @@ beforeEach(() => {
     'tab-reports': [0, 300],
     'pos-category-tabs': [120, 60],
     'reports-date-strip': [120, 100],
+    'reports-header-tabs': [120, 20],
     'reports-close-shift-btn': [900, 60],
   });
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
@@ -131,7 +138,7 @@ describe('guided tour', () => {
     await start();
     act(() => tour.startModule('close-shift'));
     expect(tour.targetRect).toBeNull();
-    await wait(200);
+    await wait(1100);
     expect(tour).toMatchObject({
       activeTargetId: 'reports-date-strip',
       currentStep: { id: 'shift-1-reports' },
@@ -150,11 +157,24 @@ describe('guided tour', () => {
     await start();
     act(() => tour.startModule('close-shift'));
     places['reports-date-strip'] = [-500, 100];
-    await wait(200);
+    await wait(1100);
     expect(tour.activeTargetId).toBe('tab-reports');
     act(() => tour.startModule('payments'));
     await wait(1200);
     expect(tour).toMatchObject({ isOpen: true, targetRect: null });
+  });
+
+  it('moves the light to the element that a slow screen shows at last, and follows it', async () => {
+    await start();
+    act(() => tour.startModule('close-shift'));
+    await wait(2000);
+    expect(tour.activeTargetId).toBe('reports-date-strip');
+    await wait(1100);
+    await wait(300);
+    expect(tour).toMatchObject({ activeTargetId: 'reports-header-tabs', targetRect: { y: 20 } });
+    places['reports-header-tabs'] = [120, 44];
+    await wait(300);
+    expect(tour.targetRect).toMatchObject({ y: 44 });
   });
 
   it('completes a module only when somebody goes forward past its end, and remembers it', async () => {

@@ -39,6 +39,12 @@ export function lazyDialog<Props extends object>(load: Load<Props>) {
   };
 }
 
+/** Code that no component stands for, but that must be there when the network is gone. */
+export function loadedAhead<Part>(load: () => Promise<Part>): () => Promise<Part> {
+  known.add(load);
+  return load;
+}
+
 /** Loads the rest once the first screen stands: when the network is gone, it is too late. */
 export async function loadOtherScreens(): Promise<void> {
   for (const prepare of known) await prepare().catch(() => {});

@@ -4,11 +4,18 @@ import { useStore } from 'zustand';
 import { type MenuProduct, useProducts } from '../../../app/context/ProductContext';
 import type { Id } from '../../../app/data/types';
 import { Colors, Spacing } from '../../theme';
+import { usePosTourActions } from '../../tour/engine/context';
 import { TourTarget } from '../../tour/TourTarget';
 import CategoryTabs from '../CategoryTabs';
 import FilterBar, { MenuSearchInput } from '../FilterBar';
 import ProductGrid from '../ProductGrid';
-import { countByCategory, filterProducts, type MenuFilterStore, toggleTag } from './menuFilters';
+import {
+  countByCategory,
+  filterProducts,
+  type MenuFilters,
+  type MenuFilterStore,
+  toggleTag,
+} from './menuFilters';
 import { useNeedsChoice } from './useNeedsChoice';
 
 interface MenuPanelProps {
@@ -29,16 +36,24 @@ export const MenuPanel = memo(function MenuPanel({ filters, onProductPress }: Me
     [getProductsByCategory, category, appliedSearch, diet],
   );
   const counts = useMemo(() => countByCategory(getProductsByCategory('all')), [getProductsByCategory]);
-  const chooseCategory = useCallback((id: Id) => filters.setState({ category: id }), [filters]);
+  const { notifyTargetInteraction } = usePosTourActions();
+  const narrow = useCallback(
+    (change: (held: MenuFilters) => Partial<MenuFilters>) => {
+      filters.setState(change);
+      notifyTargetInteraction('pos-category-tap');
+    },
+    [filters, notifyTargetInteraction],
+  );
+  const chooseCategory = useCallback((id: Id) => narrow(() => ({ category: id })), [narrow]);
   const changeSearch = useCallback((text: string) => filters.setState({ search: text }), [filters]);
   const toggleDiet = useCallback(
-    (tag: string) => filters.setState((held) => ({ diet: toggleTag(held.diet, tag) })),
-    [filters],
+    (tag: string) => narrow((held) => ({ diet: toggleTag(held.diet, tag) })),
+    [narrow],
   );
 
   return (
     <TourTarget id="pos-left-panel" style={styles.panel}>
-      <TourTarget id="pos-category-tabs" interactiveEvent="pos-category-tap">
+      <TourTarget id="pos-category-tabs">
         <View style={styles.bar}>
           <View style={styles.category}>
             <CategoryTabs

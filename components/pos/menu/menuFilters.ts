@@ -3,7 +3,7 @@ import type { MenuProduct } from '../../../app/context/ProductContext';
 import { meetsDiets } from '../../../app/context/products/diet';
 import type { Id } from '../../../app/data/types';
 
-interface MenuFilters {
+export interface MenuFilters {
   /** "all" or a category's id. */
   category: Id;
   search: string;

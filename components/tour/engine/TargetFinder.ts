@@ -1,17 +1,9 @@
-import { router } from 'expo-router';
 import type { EnrichedStep } from '../catalogue';
 import { resolveStepTarget, type MeasuredTarget } from './measure';
 import { ScreenHookRegistry, TargetRegistry } from './registries';
-import { searchTarget } from './search';
+import { followTarget } from './search';
+import { showTab } from './showTab';
 import type { ViewHandle } from './types';
-
-function safeReplaceTourRoute({ route }: EnrichedStep): void {
-  try {
-    router.replace(`/(tabs)/${route}`);
-  } catch {
-    // The step is then explained without its screen.
-  }
-}
 
 /** Brings a step's screen up and finds the element that the step is about. */
 export class TargetFinder {
@@ -38,12 +30,13 @@ export class TargetFinder {
     const isOnRoute = step.route === currentTab;
     if (!isOnRoute) {
       this.onResult(null);
-      safeReplaceTourRoute(step);
+      showTab(step.route);
     }
-    this.endSearch = searchTarget({
+    this.endSearch = followTarget({
       isOnRoute,
       prepareScreen: step.beforeEnter && (() => this.screenHooks.run(step)),
       measure: () => resolveStepTarget(step, this.targets.views, this.overlayRoot),
+      isWanted: ({ id }) => id === step.targets[0],
       onResult: this.onResult,
     });
   }

@@ -25,12 +25,16 @@ type DialogProps = Omit<PaymentModalProps, 'visible'>;
 
 function usePayment({ totalAmount, onClose, onPaymentComplete, onPayLater }: DialogProps): Payment {
   const { hasReaderScreen, clearReaderDisplay } = useTerminal();
-  const clearReaderScreen = async () => (hasReaderScreen ? clearReaderDisplay() : undefined);
-  const host = { onClose, onPaymentComplete, onPayLater, clearReaderScreen };
+  const host = { onClose, onPaymentComplete, onPayLater };
   const [payment] = useState(() => new Payment(totalAmount, host));
   useLayoutEffect(() => payment.follow(totalAmount, host));
   // Whichever way the dialog ends, no card stays charged for nothing.
   useEffect(beginPayment, []);
+  // And no customer reads what the one before had.
+  useEffect(
+    () => (hasReaderScreen ? () => void clearReaderDisplay() : undefined),
+    [hasReaderScreen, clearReaderDisplay],
+  );
   return payment;
 }
 

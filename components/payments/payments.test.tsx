@@ -156,6 +156,7 @@ it.each<Scene>([
       await listed(3);
       await press('Process Payment');
       await closed();
+      await waitFor(() => expect(screen.getByTestId('customer-display').textContent).toBe('Reader'), SOON);
     },
     leaves: [1000, 2300],
   },

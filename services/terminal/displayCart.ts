@@ -103,8 +103,8 @@ function amountOf<Line extends ReaderCartLine>(
 
   const { itemTotal, total, _amountsInCents: isInCents } = line;
   if (isNumeric(itemTotal)) return isInCents ? readCents(itemTotal) : readCents(toCents(itemTotal));
-  // Lines of an order that was placed name their dish and hold cents.
-  const isOrdered = line.item_id != null || line.productId != null;
+  // Lines of an order that was placed hold cents. They name their dish, or null when it has left the menu since.
+  const isOrdered = line.item_id !== undefined || line.productId !== undefined;
   if (isNumeric(total)) return isInCents || isOrdered ? readCents(total) : readCents(toCents(total));
 
   const { product, price, basePrice, quantity } = line;

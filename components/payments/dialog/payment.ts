@@ -25,9 +25,7 @@ export interface PaymentState {
   question: { cards: readonly CardPayment[]; goOn: () => Promise<void> } | null;
 }
 
-type Host = Pick<PaymentModalProps, 'onClose' | 'onPaymentComplete' | 'onPayLater'> & {
-  clearReaderScreen: () => Promise<unknown>;
-};
+type Host = Pick<PaymentModalProps, 'onClose' | 'onPaymentComplete' | 'onPayLater'>;
 
 /** One payment, from the opening of its dialog to the end. */
 export class Payment {
@@ -166,18 +164,15 @@ export class Payment {
         }
         if (outcome !== 'released') left.push(card);
       }
-      await this.host.clearReaderScreen().catch(() => {});
       this.leave();
       if (left.length) tellLeftHeld(left, this.mayBePaid);
     });
 
   readonly payLater = (): void => {
     if (!this.isFree) return;
-    const { clearReaderScreen, onPayLater } = this.host;
-    void clearReaderScreen().catch(() => {});
-    this.leave();
     const { totalAmount } = this.state;
-    onPayLater?.({ isPayLater: true, totalAmount, timestamp: new Date().toISOString() });
+    this.leave();
+    this.host.onPayLater?.({ isPayLater: true, totalAmount, timestamp: new Date().toISOString() });
   };
 
   private async alone(step: PaymentState['step'], work: () => Promise<void>): Promise<void> {

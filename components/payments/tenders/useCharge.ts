@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import type { CardTenderEntry } from '../../../app/services/checkout/entries';
+import { isNetworkError } from '../../../app/services/supabase/client';
 import { hideErrorToast, hideToast, showToast } from '../../../app/store/toasts';
 import type { TranslationKey } from '../../../locales/types';
 import { inTime } from '../../../platform/timeLimit';
@@ -28,7 +29,8 @@ export function useCharge(
   const tellFailure = (error: unknown) => {
     const isHeld = error instanceof EarlierChargeHeldError;
     const message = error instanceof Error ? error.message : '';
-    const text = isHeld ? t('payment.notReleasedText') : message || t(unknownError);
+    const reason = isNetworkError(error) ? t('backend.noAnswer') : message || t(unknownError);
+    const text = isHeld ? t('payment.notReleasedText') : reason;
     if (!isHeld) console.error(`[${logName}] Payment failed:`, message);
     setFailure(text);
     showToast('error', t(isHeld ? 'payment.notReleasedTitle' : 'payments.toasts.paymentFailedTitle'), text);

@@ -429,7 +429,15 @@ union all select null, null, 1, '[]'::jsonb, 'Marcus Cole', null, '+18025550173'
 union all select null, null, 2, '[]'::jsonb, 'Lucía Romero', null, '+17205550174', 'internal', 'available', 'car',
   'CO 204 BXL', 'percentage_commission', 0, 0, 1200, 0, 4.9, 260
 union all select null, null, null, '[]'::jsonb, 'Swift Couriers', null, '+18005550175', 'pooled', 'available', 'car',
-  'VT 991 SWC', 'fixed_fee', 0, 600, 0, 0, 4.5, 1840;
+  'VT 991 SWC', 'fixed_fee', 0, 600, 0, 0, 4.5, 1840
+union all select null, null, 1, '[2]'::jsonb, 'Ines Varga', null, '+18025550176', 'internal', 'available', 'car',
+  'VT 502 LIN', 'hybrid', 65, 250, 0, 900, 4.6, 121
+union all select null, null, null, '[]'::jsonb, 'Lakeside Riders', null, '+18005550177', 'pooled', 'available', 'scooter',
+  'VT 15 LR', 'fixed_fee', 0, 550, 0, 0, 4.4, 960;
+
+-- Drives too, but has no profile yet: that comes with the first delivery.
+insert into public.employees (business_id, location_id, role, data) values
+  (1, 1, 'driver', '{"name": "Tom Becker", "phone": "+18025550178", "status": "available"}');
 
 -- Customers ------------------------------------------------------------------------------------------------------------
 
@@ -495,14 +503,20 @@ select
   end as paid_by
 from (
   select
-    l.id as location_id, l.business_id, day, n, pg_temp.pick(l.id || '/kind/' || day || '/' || n, 100) as kind,
+    l.id as location_id, l.business_id, day, n,
+    case when n > 100 then 76 + n % 24 else pg_temp.pick(l.id || '/kind/' || day || '/' || n, 100) end as kind,
     pg_temp.pick(l.id || '/pay/' || day || '/' || n, 100) as pay,
     case
+      when n > 100 then now() - (n - 100) * interval '8 minutes' - pg_temp.pick(l.id || '/' || n, 240) * interval '1 second'
       when day = 0 then now() - n * interval '6 minutes' - pg_temp.pick(l.id || '/' || n, 240) * interval '1 second'
       else date_trunc('day', now() at time zone l.timezone) at time zone l.timezone - day * interval '1 day'
         + interval '11 hours' + n * interval '24 minutes' + pg_temp.pick(day || '/' || n, 900) * interval '1 second'
     end as created_at,
     case
+      when n > 120 then 'done'
+      when n > 108 then 'ready'
+      when n > 102 then 'in-process'
+      when n > 100 then 'pending'
       when day > 0 and n % 23 = 7 then 'cancelled'
       when day > 0 and n % 29 = 11 then 'refunded'
       when day = 1 and n = 5 then 'ready'
@@ -516,8 +530,10 @@ from (
       when n = 30 then 'refunded'
       else 'done'
     end as status
-  from public.locations l, generate_series(0, 14) day, generate_series(1, 38) n
+  from public.locations l, generate_series(0, 14) day, generate_series(1, 128) n
   where n <= case when day = 0 then 38 else 24 end - (l.id - 1) * 5
+    -- This evening many want their food brought.
+    or (day = 0 and n between 101 and 128 - (l.id - 1) * 6)
 ) p;
 
 create temp table lines as
@@ -586,9 +602,10 @@ select
   case when a.fulfillment_type = 'delivery' then a.address end, d.employee_id, d.id, a.created_at,
   least(now(), a.created_at + interval '25 minutes')
 from amounts a join public.businesses b on b.id = a.business_id left join public.transactions t on t.id = a.id
-left join public.driver_profiles d on d.id = 1 + pg_temp.pick(a.id || '/driver', 3)
-  and a.fulfillment_type = 'delivery' and a.business_id = 1
-  and (a.status = 'done' or (a.status = 'ready' and pg_temp.pick(a.id || '/out', 2) = 0));
+left join public.driver_profiles d on a.fulfillment_type = 'delivery'
+  and (a.status = 'done' or (a.status = 'ready' and pg_temp.pick(a.id || '/out', 3) > 0))
+  -- Nobody drives for two locations on the same day.
+  and d.id = case a.location_id when 1 then (array[1, 2, 3, 7])[1 + pg_temp.pick(a.id || '/driver', 4)] when 2 then 6 else 4 end;
 
 insert into public."orderItems" (order_id, item_id, name, quantity, price, "subTotal", "salesTax", total, instructions, done)
 select
@@ -629,42 +646,66 @@ join public.merchants m on m.business_id = o.business_id,
 
 create temp table runs as
 select
-  o.id as order_id, o.business_id, o.location_id, o.status, o.total, o.payment_method, o.created_at, o.customer_id,
-  o.delivery_address, o.payment_method = 'cash' as at_the_door,
-  o.driver_profile_id as driver_id,
-  (o.created_at at time zone l.timezone)::date as day,
-  0.6 + pg_temp.pick(o.id || '/miles', 40) / 10.0 as miles
+  o.*, o.payment_method = 'cash' as at_the_door, (o.created_at at time zone l.timezone)::date as day,
+  0.6 + pg_temp.pick(o.id || '/miles', 40) / 10.0 as miles,
+  case
+    when o.status = 'done' then 'delivered'
+    -- Brought already, but not ticked off at the counter yet.
+    when o.payment_status = 'paid' and pg_temp.pick(o.id || '/there', 3) = 0 then 'delivered'
+    else (array['assigned', 'picked_up'])[1 + pg_temp.pick(o.id || '/gone', 2)]
+  end as progress
 from public.orders o join public.locations l on l.id = o.location_id
 where o.driver_profile_id is not null;
 
 insert into public.driver_shifts (driver_id, business_id, location_id, status, started_at, ended_at, settled_at, starting_cash_float_cents)
 select
-  driver_id, business_id, location_id, case when is_today then 'open' else 'settled' end,
+  driver_profile_id, business_id, location_id, case when is_today then 'open' else 'pending_settlement' end,
   min(created_at) - interval '20 minutes', case when not is_today then max(created_at) + interval '1 hour' end,
   case when not is_today then max(created_at) + interval '70 minutes' end, 5000
 from runs, lateral (select created_at > now() - interval '5 hours' as is_today) t
-group by driver_id, business_id, location_id, is_today, case when not is_today then day end;
+group by driver_profile_id, business_id, location_id, is_today, case when not is_today then day end;
 
 insert into public.delivery_assignments (
   order_id, driver_id, shift_id, business_id, location_id, status, pool_source, distance_miles, payment_method,
-  is_cash_order, order_total_cents, cash_to_collect_cents, cash_collected_cents, assigned_at, picked_up_at, delivered_at,
-  dropoff_address, customer_name, customer_phone, updated_at
+  is_cash_order, order_total_cents, cash_to_collect_cents, cash_collected_cents, proof_of_delivery_note, assigned_at,
+  picked_up_at, delivered_at, dropoff_address, customer_name, customer_phone, updated_at
 )
 select
-  r.order_id, r.driver_id, s.id, r.business_id, r.location_id,
-  case r.status when 'done' then 'delivered' else 'picked_up' end, 'internal', r.miles, r.payment_method,
+  r.id, d.id, s.id, r.business_id, r.location_id, r.progress, d.driver_pool_type, r.miles, r.payment_method,
   r.at_the_door, r.total, case when r.at_the_door then r.total else 0 end,
-  case when r.status = 'done' then case when r.at_the_door then r.total else 0 end end,
-  r.created_at + interval '12 minutes', r.created_at + interval '16 minutes',
-  case when r.status = 'done' then r.created_at + interval '34 minutes' end,
-  r.delivery_address, c.name, c.phone, r.created_at + interval '34 minutes'
+  case when r.progress = 'delivered' then case when r.at_the_door then r.total else 0 end end,
+  case when r.progress = 'delivered' then
+    (array['[POS_DISPATCH_DELIVERED]', '[POS_DRIVER_RETURN]', '[POS_KDS_DONE]', null])[1 + pg_temp.pick(r.id || '/end', 4)]
+  end,
+  r.created_at + interval '6 minutes', case when r.progress <> 'assigned' then r.created_at + interval '9 minutes' end,
+  case when r.progress = 'delivered' then least(now(), r.created_at + interval '27 minutes') end,
+  r.delivery_address, c.name, c.phone, least(now(), r.created_at + interval '27 minutes')
 from runs r
-join public.driver_shifts s on s.driver_id = r.driver_id and s.location_id = r.location_id
+join public.driver_profiles d on d.id = r.driver_profile_id
+join public.driver_shifts s on s.driver_id = d.id and s.location_id = r.location_id
   and r.created_at between s.started_at and coalesce(s.ended_at, now())
 left join public.customers c on c.id = r.customer_id;
 
 update public.driver_profiles d set status = 'on_delivery'
-where exists (select 1 from public.delivery_assignments a where a.driver_id = d.id and a.status = 'picked_up');
+where exists (select 1 from public.delivery_assignments a where a.driver_id = d.id and a.status <> 'delivered');
+
+-- The last guest who paid at the door was short of cash, and the order is paid with what there was.
+with short as (
+  update public.delivery_assignments set cash_collected_cents = cash_collected_cents - 500
+  where id = (
+    select id from public.delivery_assignments where location_id = 1 and cash_collected_cents > 500
+    order by assigned_at desc limit 1
+  )
+  returning order_id
+)
+update public.charges c set amount = amount - 500, net_amount_cents = net_amount_cents - 500
+from short where c.order_id = short.order_id;
+
+-- The books of each shift, as its last change left them.
+select count(private.recalculate_shift(id)) from public.driver_shifts;
+alter table public.driver_shifts disable trigger stamp_change;
+update public.driver_shifts set status = 'settled', updated_at = settled_at where settled_at is not null;
+alter table public.driver_shifts enable trigger stamp_change;
 
 -- Working times and releases -------------------------------------------------------------------------------------------
 

@@ -1,5 +1,5 @@
-import { toCents } from '../../app/shared/formatters';
 import { type NumberLike, readCents } from '../../app/shared/numbers';
+import { readTypedCents } from '../../app/shared/typedAmount';
 
 export type { CashTenderEntry, ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/entries';
 
@@ -45,10 +45,7 @@ export function isCashAllowedForFulfillment(fulfillmentType?: string | null): bo
   return (fulfillmentType ?? '').trim().toLowerCase() !== 'delivery';
 }
 
-export function parseDollarInputToCents(text?: string | null): number {
-  const cleaned = (text ?? '').replaceAll(/[^\d.,]/g, '').replace(',', '.');
-  return readCents(toCents(Number.parseFloat(cleaned)));
-}
+export const parseDollarInputToCents = (text?: string | null): number => readTypedCents(text ?? '') ?? 0;
 
 export function formatCentsToInputValue(cents?: NumberLike): string {
   return (readCents(cents) / 100).toFixed(2);

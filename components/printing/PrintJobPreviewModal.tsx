@@ -1,12 +1,8 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../app/i18n/I18nContext';
-import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../theme';
-import { AppModal } from '../ui/AppModal';
-import { Button } from '../ui/Button';
-import { DialogTitleBar } from '../ui/DialogTitleBar';
-import { HexDump } from './printJob/HexDump';
-import { OUTCOME_LOOKS, outcomeOf, type PreviewedJob } from './printJob/outcome';
-import { StatusBanner } from './printJob/StatusBanner';
+import { type I18nContextValue, useI18n } from '../../app/i18n/I18nContext';
+import { formatUsDateTime } from '../../app/utils/money';
+import { outcomeOf, type PreviewedJob } from './printJob/outcome';
+import { PrintJobDialog } from './printJob/PrintJobDialog';
+import type { JobStatus } from './printJob/StatusBanner';
 
 interface ThermalPrintPreviewModalProps {
   visible: boolean;
@@ -14,6 +10,25 @@ interface ThermalPrintPreviewModalProps {
   /** Heading of a job without a title of its own. */
   title?: string;
   onClose: () => void;
+}
+
+function statusOf(job: PreviewedJob | null, paperWidth: string, t: I18nContextValue['t']): JobStatus {
+  const time = formatUsDateTime(job?.timestamp);
+  const outcome = outcomeOf(job);
+  if (outcome === 'preview') {
+    const target = job?.target || t('reports.toasts.printerNotConfigured');
+    return {
+      title: t('reports.thermalPreview.previewTitle'),
+      meta: t('reports.thermalPreview.previewMeta', { paperWidth, target }),
+    };
+  }
+  const target = job?.target || t('reports.audit.notConfigured');
+  const isSent = outcome === 'sent';
+  return {
+    title: t(`reports.thermalPreview.${isSent ? 'sentStatus' : 'notPrintedStatus'}`, { time }),
+    meta: t('reports.thermalPreview.jobMeta', { target, paperWidth, bytes: job?.byteCount ?? 0 }),
+    reason: !isSent && job?.error ? t('reports.thermalPreview.reason', { error: job.error }) : null,
+  };
 }
 
 /** Shows what a print job put on the paper and whether it got there. It never prints. */
@@ -24,44 +39,16 @@ export function ThermalPrintPreviewModal({
   onClose,
 }: ThermalPrintPreviewModalProps) {
   const { t } = useI18n();
-  const { icon, color, background } = OUTCOME_LOOKS[outcomeOf(job)];
+  if (!visible) return null;
   const paperWidth = job?.paperWidth || '80mm';
   return (
-    <AppModal visible={visible} onRequestClose={onClose} closesOnOutsideTap width={560} testID="print-job">
-      <DialogTitleBar
-        icon={icon}
-        color={color}
-        background={background}
-        title={job?.title || title || t('reports.thermalPreview.defaultTitle')}
-        subtitle={t('reports.thermalPreview.subtitle', { paperWidth })}
-        onClose={onClose}
-      />
-      {job ? (
-        <ScrollView style={styles.body} contentContainerStyle={styles.content}>
-          <StatusBanner job={job} paperWidth={paperWidth} />
-          <ScrollView horizontal style={styles.paper} contentContainerStyle={styles.print}>
-            <Text selectable style={styles.printed}>
-              {job.plainTextPreview?.trim()
-                ? job.plainTextPreview
-                : t('reports.thermalPreview.noPreviewContent')}
-            </Text>
-          </ScrollView>
-          {job.hexDump ? <HexDump dump={job.hexDump} /> : null}
-        </ScrollView>
-      ) : null}
-      <View style={styles.footer}>
-        <Button label={t('common.close')} look="secondary" onPress={onClose} />
-      </View>
-    </AppModal>
+    <PrintJobDialog
+      job={job}
+      title={job?.title || title || t('reports.thermalPreview.defaultTitle')}
+      subtitle={t('reports.thermalPreview.subtitle', { paperWidth })}
+      status={statusOf(job, paperWidth, t)}
+      onClose={onClose}
+      testID="print-job"
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  body: { flexGrow: 0, flexShrink: 1, backgroundColor: Colors.gray100 },
-  content: { gap: Spacing.md, padding: Spacing.md },
-  paper: { ...Shadows.small, borderRadius: BorderRadius.sm, backgroundColor: '#FFFDF7' },
-  // Centred while the paper is narrower than the dialog; wider lines scroll instead of breaking.
-  print: { flexGrow: 1, justifyContent: 'center', padding: Spacing.lg },
-  printed: { fontFamily: 'monospace', fontSize: FontSizes.sm, lineHeight: 20, color: Colors.gray900 },
-  footer: { padding: Spacing.md, borderTopWidth: 1, borderTopColor: Colors.border },
-});

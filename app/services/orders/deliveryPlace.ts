@@ -33,7 +33,11 @@ function addressOf(order: OrderRecord, fulfillment: OrderFulfillment | undefined
 export function deliveryPlaceOf(order: OrderRecord, fulfillment: OrderFulfillment | undefined) {
   const address = addressOf(order, fulfillment);
   const text = formatCustomerAddressDisplay(address) || null;
-  const own = isRecord(address) ? address : {};
+  // Orders from the counter hold a text; the customer's entry of the same address says where that is.
+  const entry = isRecord(address)
+    ? address
+    : order.customer?.addresses?.find((each) => text && formatCustomerAddressDisplay(each) === text);
+  const own = isRecord(entry) ? entry : {};
   const location = recordAt(own, 'location');
   const geometry = recordAt(recordAt(own, 'geometry'), 'location');
   return {

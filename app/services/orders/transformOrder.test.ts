@@ -68,6 +68,19 @@ describe('a displayed order', () => {
       { customerAddress: 'New Rd', deliveryLat: null },
     ],
     [
+      'to one of the customer’s addresses, kept as a text',
+      {
+        delivery_address: '2 Pier Rd, Salem',
+        customer: {
+          addresses: [
+            { street: '1 Pier Rd', lat: 1, lng: 1 },
+            { street: '2 Pier Rd', city: 'Salem', lat: 44.9, lng: -70 },
+          ],
+        },
+      },
+      { customerAddress: '2 Pier Rd, Salem', deliveryLat: 44.9, deliveryLng: -70 },
+    ],
+    [
       'without a total',
       { subTotal: 1000, salesTax: 60, serviceFee: 50, processing_fee_cents: 30, tip: 100, discount: 200 },
       { totalAmount: 1040, displayTotal: '10.40' },

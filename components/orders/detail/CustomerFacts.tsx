@@ -3,7 +3,7 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatUsPhone } from '../../../app/shared/formatters';
 import { formatUsDateTime } from '../../../app/utils/money';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
-import { Section } from './Section';
+import { Section } from '../../ui/Section';
 import type { OrderDetails } from './types';
 
 /** Who gets the order, where and when. */

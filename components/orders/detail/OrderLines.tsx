@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
 import { Colors, FontSizes, Spacing } from '../../theme';
-import { Section } from './Section';
+import { Section } from '../../ui/Section';
 import type { OrderDetails } from './types';
 
 export function OrderLines({ items }: Pick<OrderDetails, 'items'>) {

@@ -3,9 +3,9 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { isPaid } from '../../../app/services/orders/statusRules';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
+import { Section } from '../../ui/Section';
 import { getChargeMethod, isCardLikeMethod } from '../orderCancellation';
 import { Tag } from '../StatusBadge';
-import { Section } from './Section';
 import type { OrderDetails } from './types';
 
 const PAID = { color: '#047857', background: Colors.successLight };

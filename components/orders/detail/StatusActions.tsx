@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { getAvailableStatuses } from '../../../app/services/orders/statusRules';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
-import { Section } from './Section';
+import { Section } from '../../ui/Section';
 
 const ACTIONS = [
   { status: 'in-process', label: 'orders.detail.actions.startPreparing', color: '#2563EB' },

@@ -4,7 +4,7 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { ClearableField } from '../../ui/ClearableField';
-import { type Stat, StatCards } from './StatCards';
+import { type Stat, StatCards } from '../../ui/StatCards';
 
 interface ListHeaderProps {
   title: string;

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
-import type { IconName } from '../../ui/Button';
+import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
+import type { IconName } from './Button';
 
 export interface Stat {
   icon: IconName;

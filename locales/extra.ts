@@ -64,7 +64,6 @@ const en = {
     noProfile:
       'Selected driver does not have an active Driver Profile yet. Please configure their Driver Profile before dispatching.',
     stillOut: '{{driver}} still has a delivery under way.',
-    noConnection: 'There is no connection.',
   },
   orderList: {
     changedTitle: 'Order Has Changed',
@@ -155,7 +154,6 @@ const es: ExtraTexts = {
     noProfile:
       'El repartidor seleccionado aún no tiene un perfil de repartidor activo. Configúrelo antes de despachar.',
     stillOut: '{{driver}} todavía tiene una entrega en curso.',
-    noConnection: 'No hay conexión.',
   },
   orderList: {
     changedTitle: 'El pedido ha cambiado',
@@ -248,7 +246,6 @@ const fr: ExtraTexts = {
     noProfile:
       "Le livreur sélectionné n'a pas encore de profil de livreur actif. Configurez-le avant l'expédition.",
     stillOut: '{{driver}} a encore une livraison en cours.',
-    noConnection: "Il n'y a pas de connexion.",
   },
   orderList: {
     changedTitle: 'La commande a changé',

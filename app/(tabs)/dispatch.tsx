@@ -1,5 +1,3 @@
-import { TabPlaceholder } from '../../components/shell/TabPlaceholder';
+import { lazyScreen } from '../../components/ui/lazyScreen';
 
-export default function DispatchScreen() {
-  return <TabPlaceholder name="dispatch" />;
-}
+export default lazyScreen(() => import('../../components/dispatch/DispatchScreen'));

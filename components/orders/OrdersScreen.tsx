@@ -1,4 +1,4 @@
-import { useRouter } from 'expo-router';
+import { router } from 'expo-router';
 import { useEffect, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
@@ -26,7 +26,6 @@ import { PAGE_SIZE, useOrderList } from './useOrderList';
 /** The day's orders: what the kitchen does, what is to be paid, what was given back. */
 export function OrdersScreen() {
   const { t } = useI18n();
-  const router = useRouter();
   const orders = useOrderStore((book) => book.orders);
   const [actions] = useState(() => new OrderActions(() => router.replace('/(tabs)/pos')));
   const { isRefreshing, refresh } = useRefresh();
@@ -91,6 +90,13 @@ function OrderStats({ orders }: { orders: readonly OrderView[] }) {
   );
 }
 
+/** Each time with another nonce, or the board would take the second request for the first. */
+function showOnDispatchBoard({ id, orderNumber }: OrderView): void {
+  const [focusOrderId, focusOrderNumber] = [String(id), String(orderNumber)];
+  const params = { focusOrderId, focusOrderNumber, focusNonce: String(Date.now()) };
+  router.replace({ pathname: '/(tabs)/dispatch', params });
+}
+
 interface OrderListProps {
   orders: readonly OrderView[];
   isRefreshing: boolean;
@@ -130,6 +136,7 @@ function OrderList({ orders, isRefreshing, actions }: OrderListProps) {
             onStatusUpdate={actions.changeStatus}
             onPrintReceipt={actions.printReceipt}
             onCollectPayment={actions.collectPayment}
+            onDispatchOrder={showOnDispatchBoard}
           />
         ) : (
           <NoOrders isFiltered={list.isFiltered} isRefreshing={isRefreshing} />

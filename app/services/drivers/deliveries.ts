@@ -21,7 +21,11 @@ const USUAL_DISTANCE_MILES = 2.5;
 
 /** An employee gets a profile with the first delivery. Null for a driver who can't have one. */
 async function findProfileId(driver: DriverRef): Promise<number | null> {
-  const found = resolveDriverMatch(useFleetStore.getState().drivers, driver);
+  const { drivers } = useFleetStore.getState();
+  const found =
+    resolveDriverMatch(drivers, driver) ??
+    // Whoever was sent out with several orders has got a profile with the first of them.
+    drivers.find(({ employeeId }) => employeeId && `emp:${employeeId}` === driver);
   if (found?.driverProfileId) return found.driverProfileId;
   if (!found) {
     const id = Number(String(driver ?? '').replace(/^profile:/, ''));
@@ -36,12 +40,13 @@ async function findProfileId(driver: DriverRef): Promise<number | null> {
   }
 }
 
-/** The procedures refuse to take an order from a driver whom this screen didn't show. */
+/** Somebody has the order whom the screen didn't show on it. */
+export class GivenMeanwhileError extends Error {}
+
 function nameDriver(error: unknown): never {
   if (textField(error, 'code') !== 'PT409') throw error;
-  throw new Error(translate('fleet.givenMeanwhile', { driver: textField(error, 'details') }), {
-    cause: error,
-  });
+  const driver = textField(error, 'details');
+  throw new GivenMeanwhileError(translate('fleet.givenMeanwhile', { driver }), { cause: error });
 }
 
 /**

@@ -106,7 +106,7 @@ export const readDeliveries = listReader<DeliveryAssignment>(
   warnAbout('fetchDeliveryAssignments'),
 );
 
-const DONE = { loading: false, isRefreshing: false };
+const DONE = { loading: false, isRefreshing: false, error: null };
 
 const readRoster = listReader<FleetDriver>(
   async (place) => toRoster(await fetchDriversForScope(place)),
@@ -124,7 +124,6 @@ export function readDrivers({ silent = false } = {}): Promise<readonly FleetDriv
     useFleetStore.setState(({ loading }) => ({
       loading: loading || isBlocking,
       isRefreshing: !isBlocking,
-      error: null,
     }));
   }
   return readRoster();

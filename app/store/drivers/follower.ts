@@ -14,6 +14,7 @@ import {
 
 const BURST_MS = 100;
 const RETRY_MS = 5000;
+const OLD_MS = 30_000;
 
 const READS = {
   driver_profiles: () => readDrivers({ silent: true }),
@@ -24,6 +25,8 @@ type FleetTable = keyof typeof READS;
 
 let followed: FleetScope | null = null;
 let feed = notFollowing;
+/** Of all lists, whoever asked for it. */
+let lastReadAt = 0;
 const timers = new Map<FleetTable, ReturnType<typeof setTimeout>>();
 
 async function read(table: FleetTable): Promise<void> {
@@ -49,6 +52,7 @@ export function readFleetSoon(): void {
 
 /** Reads all lists anew, without a word if that fails. */
 export async function reloadFleet(): Promise<void> {
+  lastReadAt = Date.now();
   await Promise.all([read('driver_profiles'), read('driver_shifts'), read('delivery_assignments')]);
 }
 
@@ -91,6 +95,11 @@ export function refreshFleet(): void {
   if (!followed) return;
   if (!feed.isJoined()) follow(followed);
   void reloadFleet();
+}
+
+/** For a screen that comes up: the feed keeps the lists in order, as long as nothing goes wrong with it. */
+export function refreshIfOld(): void {
+  if (followed && Date.now() - lastReadAt > OLD_MS) void reloadFleet();
 }
 
 /** Nothing is read before some screen asks for the fleet. */

@@ -1,0 +1,114 @@
+import { memo, useCallback } from 'react';
+import { FlatList, type ListRenderItemInfo, StyleSheet, Text, View } from 'react-native';
+import { useI18n } from '../../app/i18n/I18nContext';
+import { DRIVER_STATUSES } from '../../app/shared/vocab';
+import type { FleetDriver } from '../../app/store/drivers/types';
+import { Colors, FontSizes, Spacing } from '../theme';
+import { TourTarget } from '../tour/TourTarget';
+import { EmptyState } from '../ui/EmptyState';
+import { type FilterTab, FilterTabs } from '../ui/FilterTabs';
+import { useRunningChanges } from './actions/change';
+import { useDispatchBoard } from './board/board';
+import { type PoolFilter, setBoardState, useBoardState } from './board/boardState';
+import { resolveEffectiveDriverStatus } from './board/driverStatus';
+import { DispatchDriverCard } from './cards/DriverCard';
+import { panelStyles } from './panelStyles';
+import { SelectionChips } from './SelectionChips';
+
+const keyOf = ({ driverKey }: FleetDriver) => driverKey;
+const choosePool = (poolFilter: PoolFilter) => setBoardState({ poolFilter });
+
+/** Who can take the orders. */
+export const DriversPanel = memo(function DriversPanel() {
+  const { t } = useI18n();
+  const { drivers, counts } = useDispatchBoard();
+  const poolFilter = useBoardState((board) => board.poolFilter);
+  const selected = useBoardState((board) => board.selectedOrders.length);
+  const ofPool = (pool: PoolFilter) => drivers.filter((driver) => driver.driverPoolType === pool);
+  const [internal, pooled] = [ofPool('internal'), ofPool('pooled')];
+  const shown = { all: drivers, internal, pooled }[poolFilter];
+  const online = drivers.filter((driver) => {
+    const activeOrders = counts.get(driver.driverKey)?.activeOrders;
+    return resolveEffectiveDriverStatus(driver, activeOrders) !== DRIVER_STATUSES.OFFLINE;
+  }).length;
+  // The texts have the numbers in them.
+  const tabs: FilterTab<PoolFilter>[] = [
+    { key: 'all', label: t('dispatch.driversPanel.poolAll', { count: drivers.length }), count: 0 },
+    { key: 'internal', label: t('dispatch.driversPanel.poolInternal', { count: internal.length }), count: 0 },
+    { key: 'pooled', label: t('dispatch.driversPanel.poolPooled', { count: pooled.length }), count: 0 },
+  ];
+  const renderDriver = useCallback(
+    ({ item }: ListRenderItemInfo<FleetDriver>) => <DriverRow driver={item} />,
+    [],
+  );
+  return (
+    <TourTarget id="dispatch-drivers-panel" style={[panelStyles.panel, styles.panel]}>
+      {/* In the title's place, so that no driver moves below the finger when an order is selected. */}
+      <View style={panelStyles.header}>
+        <Text
+          accessibilityRole="header"
+          numberOfLines={1}
+          style={[panelStyles.title, selected > 0 && styles.prompt]}
+        >
+          {selected > 0
+            ? t('dispatch.driversPanel.selectDriverPrompt', { count: selected })
+            : t('dispatch.driversPanel.title', { online, total: drivers.length })}
+        </Text>
+        {selected > 0 ? <SelectionChips /> : null}
+      </View>
+      <TourTarget id="dispatch-driver-tabs" interactiveEvent="dispatch-pool-tap">
+        <FilterTabs tabs={tabs} chosen={poolFilter} onChoose={choosePool} />
+      </TourTarget>
+      {shown.length === 0 ? (
+        <EmptyState icon="people-outline" title={t('dispatch.driversPanel.noMatchingDrivers')} />
+      ) : (
+        <FlatList
+          testID="dispatch-drivers"
+          data={shown}
+          keyExtractor={keyOf}
+          renderItem={renderDriver}
+          initialNumToRender={12}
+          maxToRenderPerBatch={10}
+          windowSize={5}
+          showsVerticalScrollIndicator={false}
+          style={panelStyles.list}
+          contentContainerStyle={panelStyles.listContent}
+        />
+      )}
+    </TourTarget>
+  );
+});
+
+const NO_COUNTS = { activeOrders: 0, completedToday: 0 };
+
+function DriverRow({ driver }: { driver: FleetDriver }) {
+  const { driverKey } = driver;
+  const { counts, ordersById, findDriver } = useDispatchBoard();
+  const hasSelection = useBoardState(({ selectedOrders }) => selectedOrders.length > 0);
+  const reassigned = useBoardState(({ reassignedOrderId: id }) => (id ? ordersById.get(id) : undefined));
+  const assigning = useRunningChanges((running) => running.assign);
+  const returning = useRunningChanges((running) => running.return);
+  return (
+    <DispatchDriverCard
+      driver={driver}
+      {...(counts.get(driverKey) ?? NO_COUNTS)}
+      hasSelection={hasSelection}
+      isCurrentReassignDriver={reassigned !== undefined && findDriver(reassigned)?.driverKey === driverKey}
+      isAssigning={assigning !== undefined}
+      isThisAssigning={assigning === driverKey}
+      returnBusy={returning !== undefined}
+      isReturning={returning === driverKey}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  prompt: { flexShrink: 0, fontSize: FontSizes.sm + 1 },
+  panel: {
+    flex: 1,
+    minWidth: 0,
+    borderLeftWidth: 1,
+    borderLeftColor: Colors.border,
+    paddingLeft: Spacing.md,
+  },
+});

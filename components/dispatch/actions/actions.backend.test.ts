@@ -1,0 +1,212 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { cut, signInTo, testBackend } from '../../../local-backend/testing';
+import {
+  call,
+  insert,
+  openRestaurant,
+  placeOrder,
+  read,
+  type Restaurant,
+} from '../../../supabase/tests/restaurant';
+
+const { storage } = await vi.hoisted(async () =>
+  (await import('../../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../../platform/storage', () => ({ storage }));
+
+async function startRegister() {
+  vi.resetModules();
+  return {
+    ...(await import('../../../app/services/supabase/client')),
+    ...(await import('../../../app/utils/authStorage')),
+    ...(await import('../../../app/store/useOrderStore')),
+    ...(await import('../../../app/store/drivers/follower')),
+    ...(await import('../../../app/store/toasts')),
+    ...(await import('../board/board')),
+    ...(await import('../board/boardState')),
+    ...(await import('./assign')),
+    ...(await import('./change')),
+    ...(await import('./delivery')),
+    ...(await import('./shifts')),
+  };
+}
+let app: Awaited<ReturnType<typeof startRegister>>;
+let pier: Restaurant;
+let hanna: number;
+let marcus: number;
+let closeFleet: () => void;
+
+beforeAll(async () => {
+  pier = await openRestaurant();
+  const driver = { assigned_business_id: pier.business, status: 'available', compensation_type: 'fixed_fee' };
+  hanna = await insert('driver_profiles', { ...driver, name: 'Hanna Weiss' });
+  marcus = await insert('driver_profiles', { ...driver, name: 'Marcus Cole', base_hourly_cents: 900 });
+  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
+  app = await startRegister();
+  await signInTo(app.supabase, `${pier.staff}@example.com`);
+  app.setCurrentTenantScope({ businessId: pier.business, locationId: pier.location });
+  void app.useOrderStore.getState().initialize(pier.business, pier.location);
+  closeFleet = app.openFleet(pier.business, pier.location);
+  await vi.waitUntil(() => driverOf(marcus), 5000);
+});
+beforeEach(() => {
+  app.startBoardAnew();
+  app.hideToast();
+});
+afterAll(() => {
+  app.useOrderStore.getState().cleanup();
+  closeFleet();
+  vi.unstubAllEnvs();
+});
+
+const driverOf = (profile: number) => app.currentBoard().findDriver({ driverProfileId: profile });
+const orderOf = (id: number) => app.currentBoard().ordersById.get(id);
+const selected = () => app.useBoardState.getState().selectedOrders.map(({ id }) => id);
+const toast = () => app.useToastStore.getState().toast;
+
+/** Deliveries that the kitchen has released. */
+async function released(count: number): Promise<number[]> {
+  const { db } = await testBackend();
+  const ids: number[] = [];
+  for (let number = 0; number < count; number += 1) {
+    ids.push(await placeOrder(pier, 1000, { fulfillment_type: 'delivery' }));
+  }
+  await db.query(`update public.orders set status = 'ready' where id = any ($1)`, [ids]);
+  await vi.waitUntil(() => ids.every(orderOf), 5000);
+  return ids;
+}
+
+async function sendOut(orders: readonly number[], driver: number) {
+  for (const id of orders) app.toggleSelect(id);
+  const fleetDriver = driverOf(driver);
+  if (!fleetDriver) throw new Error('Not in the fleet');
+  // Pressed twice.
+  await Promise.all([app.assignOrdersToDriverFlow(fleetDriver), app.assignOrdersToDriverFlow(fleetDriver)]);
+}
+
+async function deliveriesOf(orders: readonly number[]) {
+  const { db } = await testBackend();
+  const { rows } = await db.query(
+    'select driver_id, count(*)::integer from public.delivery_assignments where order_id = any ($1) group by 1',
+    [orders],
+  );
+  return rows;
+}
+
+it.each(['lose-request', 'lose-answer'] as const)(
+  'keeps an order selected whose dispatch ended with %s, and sends it out once',
+  async (kind) => {
+    const orders = await released(3);
+    const send = globalThis.fetch;
+    let calls = 0;
+    const counting = vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
+      if (new Request(to).url.endsWith('/assign_delivery_driver') && (calls += 1) === 2) {
+        await cut({ kind, target: 'rpc/assign_delivery_driver' });
+      }
+      return send(to, init);
+    });
+    await sendOut(orders, hanna);
+    counting.mockRestore();
+    expect(calls).toBe(3);
+    expect(selected()).toEqual([orders[1]]);
+    expect(toast()?.text).toBe('Dispatched 2 orders to Hanna Weiss; 1 failed: there is no connection');
+
+    await sendOut([], hanna);
+    expect(toast()?.title).toBe('Driver Dispatched');
+    expect(await deliveriesOf(orders)).toEqual([{ driver_id: hanna, count: 3 }]);
+  },
+);
+
+it('leaves an order to the driver who has got it meanwhile', async () => {
+  const [order = 0] = await released(1);
+  app.toggleSelect(order);
+  await call(pier.staff, 'assign_delivery_driver', { p_order_id: order, p_driver_id: hanna });
+  // Whether or not the board shows it by now.
+  await sendOut([], marcus);
+  expect(toast()).toMatchObject({
+    title: 'Dispatch Failed',
+    text: 'Hanna Weiss has got this order meanwhile.',
+  });
+  expect(selected()).toEqual([]);
+  expect(await deliveriesOf([order])).toEqual([{ driver_id: hanna, count: 1 }]);
+  await vi.waitUntil(() => orderOf(order)?.driverName === 'Hanna Weiss', 5000);
+});
+
+it('delivers once, and settles at the amount that was confirmed', async () => {
+  const orders = await released(2);
+  await sendOut(orders, marcus);
+  const shiftOf = async () => {
+    const { db } = await testBackend();
+    const { rows } = await db.query<{ id: number }>(
+      `select id from public.driver_shifts where driver_id = $1 and status = 'open'`,
+      [marcus],
+    );
+    return rows[0]?.id ?? 0;
+  };
+  const id = await shiftOf();
+  const { db } = await testBackend();
+  const anHourMore = () =>
+    db.query(`update public.driver_shifts set started_at = started_at - interval '1 hour' where id = $1`, [
+      id,
+    ]);
+
+  const onTheWay = orderOf(orders[0] ?? 0);
+  if (!onTheWay) throw new Error('Not on the board');
+  await Promise.all([app.markDeliveredFlow(onTheWay), app.markDeliveredFlow(onTheWay)]);
+  const back = driverOf(marcus);
+  if (!back) throw new Error('Not in the fleet');
+  app.requestReturn(back);
+  const question = app.useBoardState.getState().confirmReturnDriver;
+  expect(question?.deliveries).toHaveLength(1);
+  await Promise.all([app.driverReturnFlow(back, question?.deliveries), app.driverReturnFlow(back)]);
+  expect(toast()?.text).toBe('Marcus Cole returned (1 order marked delivered).');
+  const { rows: charges } = await db.query('select amount from public.charges where order_id = any ($1)', [
+    orders,
+  ]);
+  expect(charges).toEqual([{ amount: 1000 }, { amount: 1000 }]);
+
+  await anHourMore();
+  await app.requestSettle(await read('driver_shifts', id));
+  const counted = app.useBoardState.getState().confirmSettleShift;
+  // 20.00 collected, 4.00 for each delivery and an hour's pay.
+  expect(counted).toMatchObject({ net_settlement_cents: 300 });
+  if (!counted) throw new Error('Nobody asked');
+  await anHourMore();
+  await Promise.all([app.settleShiftFlow(counted), app.settleShiftFlow(counted)]);
+  expect(toast()).toMatchObject({ title: 'Shift Settled Successfully', text: 'Collected $3.00 from driver' });
+  expect(await read('driver_shifts', id)).toMatchObject({ status: 'settled', net_settlement_cents: 300 });
+});
+
+it('saves only the amount that was changed here', async () => {
+  await sendOut(await released(1), hanna);
+  const { db } = await testBackend();
+  const { rows } = await db.query<{ id: number }>(
+    `select id from public.driver_shifts where driver_id = $1 and status = 'open'`,
+    [hanna],
+  );
+  const id = rows[0]?.id ?? 0;
+  app.startLedgerEdit(await read('driver_shifts', id));
+  const { ledgerEdit } = app.useBoardState.getState();
+  if (!ledgerEdit) throw new Error('No editor');
+  await db.query('update public.driver_shifts set cash_dropped_during_shift_cents = 2000 where id = $1', [
+    id,
+  ]);
+  await app.saveShiftLedgerFlow({ ...ledgerEdit, float: '.' });
+  expect(toast()?.title).toBe('Invalid Amount');
+  await app.saveShiftLedgerFlow({ ...ledgerEdit, float: '12,50' });
+  expect(await read('driver_shifts', id)).toMatchObject({
+    starting_cash_float_cents: 1250,
+    cash_dropped_during_shift_cents: 2000,
+  });
+});
+
+it('shows nothing any more of a change at the location that was left', async () => {
+  const orders = await released(1);
+  await cut({ kind: 'slow', target: 'rpc/assign_delivery_driver', ms: 300 });
+  const sending = sendOut(orders, hanna);
+  const scope = { businessId: pier.business, locationId: pier.location };
+  await app.resetScopeCaches({ ...scope, scopeVersion: app.bumpScopeVersion() });
+  await sending;
+  expect([toast(), app.useRunningChanges.getState()]).toEqual([null, {}]);
+  expect(await deliveriesOf(orders)).toEqual([{ driver_id: hanna, count: 1 }]);
+});

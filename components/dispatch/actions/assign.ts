@@ -1,0 +1,91 @@
+import { translate } from '../../../app/i18n/translate';
+import { fleetOperations } from '../../../app/services/drivers';
+import { GivenMeanwhileError } from '../../../app/services/drivers/deliveries';
+import { DRIVER_STATUSES } from '../../../app/shared/vocab';
+import type { FleetDriver } from '../../../app/store/drivers/types';
+import { getCurrentTenantScope } from '../../../app/utils/authStorage';
+import { currentBoard } from '../board/board';
+import { deselect, selectOnly, useBoardState } from '../board/boardState';
+import { type DispatchOrder, isOrderDispatchable } from '../board/dispatchOrder';
+import { calculateOrderDistance } from '../board/distance';
+import { resolveEffectiveDriverStatus } from '../board/driverStatus';
+import { reasonOf, reloadBoard, runChange, tell } from './change';
+
+const FAILED = ['dispatch.toasts.dispatchFailedTitle', 'dispatch.toasts.dispatchFailedMsg'] as const;
+
+function tellOutcome(driver: string, sent: number, failures: readonly string[], isReassigned: boolean): void {
+  const [error] = failures;
+  if (error === undefined) {
+    const title = isReassigned ? 'orderReassignedTitle' : 'driverDispatchedTitle';
+    const text = translate('dispatch.toasts.dispatchedMsg', { count: sent, driver });
+    tell('success', `dispatch.toasts.${title}`, text);
+  } else if (sent > 0) {
+    const numbers = { count: sent, succeeded: sent, failed: failures.length };
+    const text = translate('dispatch.toasts.partialDispatchMsg', { ...numbers, driver, error });
+    tell('info', 'dispatch.toasts.partialDispatchTitle', text);
+  } else {
+    tell('error', FAILED[0], error);
+  }
+}
+
+/** Sends the driver out with all selected orders. Those that could not be given stay selected, for another try. */
+export async function assignOrdersToDriverFlow(driver: FleetDriver): Promise<void> {
+  const { selectedOrders, reassignedOrderId } = useBoardState.getState();
+  const { ordersById, counts } = currentBoard();
+  const orders = selectedOrders.map(({ id }) => ordersById.get(id));
+  if (orders.length === 0) {
+    tell('error', 'dispatch.toasts.noOrdersSelectedTitle', translate('dispatch.toasts.noOrdersSelectedMsg'));
+    return;
+  }
+  if (!orders.every(isOrderDispatchable)) {
+    tell(
+      'error',
+      'dispatch.toasts.orderNotDispatchableTitle',
+      translate('dispatch.toasts.orderNotDispatchableAssignMsg'),
+    );
+    return;
+  }
+  const { driverKey, driverPoolType, name } = driver;
+  const activeOrders = counts.get(driverKey)?.activeOrders;
+  if (resolveEffectiveDriverStatus(driver, activeOrders) === DRIVER_STATUSES.OFFLINE) return;
+
+  const { activeRestaurant } = getCurrentTenantScope();
+  const sentIds = new Set(selectedOrders.map(({ id }) => id));
+  const work = async (isHere: () => boolean) => {
+    const failures = new Map<number, unknown>();
+    for (const [place, { id, shownDriverId }] of selectedOrders.entries()) {
+      const miles = calculateOrderDistance(orders[place], activeRestaurant);
+      await fleetOperations
+        .assignDeliveryDriver(id, driverKey, miles, driverPoolType, shownDriverId)
+        .catch((error: unknown) => failures.set(id, error));
+    }
+    if (!isHere()) return;
+    // Whoever wants to take an order from the driver who has got it meanwhile has to choose it anew.
+    deselect(
+      (id) => sentIds.has(id) && (!failures.has(id) || failures.get(id) instanceof GivenMeanwhileError),
+    );
+    const reasons = Array.from(failures.values(), (error) => reasonOf(error, FAILED[1]));
+    tellOutcome(name, orders.length - failures.size, reasons, reassignedOrderId !== null);
+    await reloadBoard();
+  };
+  await runChange('assign', driverKey, work, FAILED);
+}
+
+export function startReassign(order: DispatchOrder): void {
+  if (!isOrderDispatchable(order)) return;
+  selectOnly(order, true);
+  tell(
+    'info',
+    'dispatch.toasts.selectNewDriverTitle',
+    translate('dispatch.toasts.selectNewDriverMsg', { order: order.orderCode }),
+  );
+}
+
+export function selectToAssign(order: DispatchOrder): void {
+  selectOnly(order);
+  tell(
+    'info',
+    'dispatch.toasts.orderSelectedTitle',
+    translate('dispatch.toasts.orderSelectedMsg', { order: order.orderCode }),
+  );
+}

@@ -1,0 +1,111 @@
+import type { DriverShift } from '../../../app/data/types';
+import { translate } from '../../../app/i18n/translate';
+import { fleetOperations } from '../../../app/services/drivers';
+import { sumCardOrdersCents } from '../../../app/shared/driverPay';
+import { DRIVER_POOL_TYPES } from '../../../app/shared/vocab';
+import { getCurrentTenantScope } from '../../../app/utils/authStorage';
+import { printService } from '../../../services/print/PrintService';
+import type { RapportRecord } from '../../../services/print/reports/rapportRecord';
+import { currentBoard } from '../board/board';
+import { setBoardState, useBoardState } from '../board/boardState';
+import { runChange, tell } from './change';
+
+/** The shift with its orders on the board and what else stands on a driver's statement. */
+export function rapportOf(shift: DriverShift): RapportRecord {
+  const { orders: all, findDriver } = currentBoard();
+  const driver = findDriver({ driverProfileId: shift.driver_id });
+  const orders = all.filter((order) =>
+    order.assignment?.shift_id
+      ? order.assignment.shift_id === shift.id
+      : findDriver(order)?.driverProfileId === shift.driver_id,
+  );
+  const { name, driver_pool_type: pool, vehicle_type: vehicle, phone } = shift.driver ?? {};
+  return {
+    ...shift,
+    hasShift: true,
+    driverName: name || driver?.name || translate('common.roles.driver'),
+    driverPoolType: pool || driver?.driverPoolType || DRIVER_POOL_TYPES.INTERNAL,
+    vehicleType: vehicle || driver?.vehicleType || 'CAR',
+    phone: phone || driver?.phone || '',
+    shiftId: shift.id,
+    total_deliveries:
+      shift.total_deliveries ?? orders.filter(({ dispatchStatus }) => dispatchStatus === 'delivered').length,
+    cardOrdersTotal: sumCardOrdersCents(orders) / 100,
+    orders,
+  };
+}
+
+export async function printDriverRapportFlow(shift: DriverShift | undefined): Promise<void> {
+  if (!shift) {
+    tell('info', 'dispatch.toasts.noDriverShiftTitle', translate('dispatch.toasts.noDriverShiftMsg'));
+    return;
+  }
+  const { activeRestaurant } = getCurrentTenantScope();
+  const work = async (isHere: () => boolean) => {
+    // The statement should say what is settled in a moment. The printer may well be there while the backend is not.
+    const counted = await fleetOperations.recalculateDriverShift(shift.id).catch(() => shift);
+    const rapport = rapportOf({ ...shift, ...counted });
+    const { success, error, job } = await printService.printDriverRapport(rapport, activeRestaurant);
+    if (!isHere()) return;
+    if (job) setBoardState({ printedRapport: { job, shift } });
+    if (success) {
+      const text = translate('dispatch.toasts.rapportPrintedMsg', {
+        bytes: job?.byteCount ?? 0,
+        target: job?.target ?? translate('dispatch.toasts.networkPrinterFallback'),
+      });
+      tell('success', 'dispatch.toasts.rapportPrintedTitle', text);
+    } else {
+      const text = error || translate('dispatch.toasts.printerUnavailableMsg');
+      tell('error', 'dispatch.toasts.printerUnavailableTitle', text);
+    }
+  };
+  await runChange('printRapport', shift.id, work, [
+    'dispatch.toasts.rapportPrintErrorTitle',
+    'dispatch.toasts.rapportPrintErrorMsg',
+  ]);
+}
+
+/** Prints receipts one after the other, and leaves the cash drawer shut. */
+async function printReceipts(orderIds: readonly number[]) {
+  const { activeRestaurant } = getCurrentTenantScope();
+  const { ordersById } = currentBoard();
+  const failures: string[] = [];
+  const orders = orderIds.flatMap((id) => ordersById.get(id) ?? []);
+  for (const order of orders) {
+    const options = { kickDrawer: false };
+    const { success, error } = await printService.printOrderMarkup(order, activeRestaurant, options);
+    const { orderCode: code } = order;
+    if (!success) failures.push(error || translate('dispatch.toasts.orderFailedToPrint', { code }));
+  }
+  return { printed: orders.length - failures.length, failures };
+}
+
+function tellFailure(error: string | undefined): void {
+  const text = error || translate('dispatch.toasts.checkPrinterSettings');
+  tell('error', 'dispatch.toasts.printFailedTitle', text);
+}
+
+export async function bulkPrintOrdersFlow(): Promise<void> {
+  const { selectedOrders } = useBoardState.getState();
+  if (selectedOrders.length === 0) return;
+  const { printed: count, failures } = await printReceipts(selectedOrders.map(({ id }) => id));
+  const [error] = failures;
+  if (count === 0) {
+    tellFailure(error);
+  } else if (error === undefined) {
+    const text = translate('dispatch.toasts.bulkPrintedMsg', { count });
+    tell('success', 'dispatch.toasts.printSentTitle', text);
+  } else {
+    const text = translate('dispatch.toasts.partialPrintMsg', { count, failed: failures.length, error });
+    tell('info', 'dispatch.toasts.partialPrintTitle', text);
+  }
+}
+
+export async function printSingleOrderFlow(orderId: number): Promise<void> {
+  const code = currentBoard().ordersById.get(orderId)?.orderCode;
+  if (!code) return;
+  const { printed, failures } = await printReceipts([orderId]);
+  const text = translate('dispatch.toasts.orderSentToPrinter', { code });
+  if (printed > 0) tell('success', 'dispatch.toasts.printSentTitle', text);
+  else tellFailure(failures[0]);
+}

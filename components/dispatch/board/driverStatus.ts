@@ -1,0 +1,37 @@
+import { type Translate, translate } from '../../../app/i18n/translate';
+import { DRIVER_STATUSES } from '../../../app/shared/vocab';
+import type { FleetDriver } from '../../../app/store/drivers/types';
+import { Colors } from '../../theme';
+
+export const BUSY = 'busy';
+
+const STATUSES = {
+  [DRIVER_STATUSES.AVAILABLE]: { color: Colors.success, label: 'dispatch.driverStatus.available' },
+  [DRIVER_STATUSES.ON_DELIVERY]: { color: '#2563EB', label: 'dispatch.driverStatus.on_delivery' },
+  [BUSY]: { color: Colors.warning, label: 'dispatch.driverStatus.busy' },
+  [DRIVER_STATUSES.ON_BREAK]: { color: Colors.warning, label: 'dispatch.driverStatus.on_break' },
+  [DRIVER_STATUSES.OFFLINE]: { color: Colors.error, label: 'dispatch.driverStatus.offline' },
+} as const;
+
+const isKnown = (status: string): status is keyof typeof STATUSES => status in STATUSES;
+
+const normalized = (status: string) => status.trim().toLowerCase() || DRIVER_STATUSES.AVAILABLE;
+
+/** "night_shift" becomes "Night Shift". */
+const toWords = (status: string) =>
+  status.replaceAll('_', ' ').replace(/(^|\s)\S/g, (letter) => letter.toUpperCase());
+
+export function getDriverStatusMeta(status: string, t: Translate = translate) {
+  const name = normalized(status);
+  if (!isKnown(name)) return { label: toWords(name), color: Colors.gray500 };
+  const { color, label } = STATUSES[name];
+  return { label: t(label), color };
+}
+
+/** What a driver is doing, whatever was last written down: the board knows who carries an order. */
+export function resolveEffectiveDriverStatus({ status }: FleetDriver, activeOrders = 0): string {
+  const stored = normalized(status);
+  if (stored === DRIVER_STATUSES.OFFLINE) return stored;
+  if (activeOrders > 0) return DRIVER_STATUSES.ON_DELIVERY;
+  return stored === DRIVER_STATUSES.ON_DELIVERY ? DRIVER_STATUSES.AVAILABLE : stored;
+}

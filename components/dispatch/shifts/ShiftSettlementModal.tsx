@@ -1,0 +1,55 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import { useFleetStore } from '../../../app/store/drivers/fleet';
+import { Colors, Spacing } from '../../theme';
+import { AppModal } from '../../ui/AppModal';
+import { DialogTitleBar } from '../../ui/DialogTitleBar';
+import { EmptyState } from '../../ui/EmptyState';
+import { useDialogRoom } from '../../ui/useDialogRoom';
+import { DispatchShiftCard } from './ShiftCard';
+
+/** Every shift that is not settled yet. */
+export function ShiftSettlementModal({ onClose }: { onClose: () => void }) {
+  const { t } = useI18n();
+  const shifts = useFleetStore(({ driverShifts }) => driverShifts);
+  const { top, bottom, maxHeight, hasKeyboard } = useDialogRoom();
+  return (
+    <AppModal
+      visible
+      onRequestClose={onClose}
+      width={680}
+      cardStyle={{ maxHeight }}
+      areaStyle={[{ paddingTop: top, paddingBottom: bottom }, hasKeyboard && styles.atTop]}
+      testID="driver-shifts"
+    >
+      <DialogTitleBar
+        icon="wallet-outline"
+        title={t('dispatch.settlementModal.title')}
+        subtitle={t('dispatch.settlementModal.subtitle')}
+        onClose={onClose}
+      />
+      <ScrollView
+        style={styles.list}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+      >
+        {shifts.length === 0 ? (
+          <EmptyState
+            icon="cash-outline"
+            title={t('dispatch.settlementModal.noDriverShiftTitle')}
+            text={t('dispatch.settlementModal.noDriverShiftSubtitle')}
+          />
+        ) : null}
+        {shifts.map((shift) => (
+          <DispatchShiftCard key={shift.id} shift={shift} />
+        ))}
+      </ScrollView>
+    </AppModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  atTop: { justifyContent: 'flex-start' },
+  list: { flexGrow: 0, flexShrink: 1, backgroundColor: Colors.gray100 },
+  content: { gap: Spacing.md, padding: Spacing.md },
+});

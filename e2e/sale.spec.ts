@@ -11,12 +11,21 @@ test.beforeEach(({ page, request }) => openCounter(page, request));
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
 const choose = (page: Page, name: string | RegExp) => page.getByRole('checkbox', { name }).click();
 
+/** It stands too far down the menu to be drawn from the start. */
+async function findPizza(page: Page) {
+  await page.getByPlaceholder('Search items...').fill('Margherita');
+  return page.getByRole('button', { name: /^Margherita/ });
+}
+
+const showMenu = (page: Page) => page.getByPlaceholder('Search items...').fill('');
+
 async function addPizza(page: Page) {
-  await press(page, /^Margherita/);
+  await (await findPizza(page)).click();
   await page.getByRole('radio', { name: /^Medium 12"/ }).click();
   await choose(page, /^Olives/);
   await choose(page, /^Thin/);
   await press(page, 'Save & Add');
+  await showMenu(page);
 }
 
 async function payOnReader(page: Page, tip: RegExp | string) {
@@ -72,7 +81,7 @@ test('guests at a table pay in cash and get change', async ({ page, request }) =
 });
 
 test('a double tap adds or removes one dish and presses nothing below a dialog', async ({ page }) => {
-  await page.getByRole('button', { name: /^Margherita/ }).dblclick();
+  await (await findPizza(page)).dblclick();
   await page.getByRole('radio', { name: /^Medium 12"/ }).click();
   await choose(page, /^Thin/);
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1);
@@ -80,6 +89,7 @@ test('a double tap adds or removes one dish and presses nothing below a dialog',
   await page.getByRole('button', { name: 'Save & Add' }).dblclick();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'Charge $17.49' })).toBeVisible();
+  await showMenu(page);
 
   await press(page, /^Garlic Bread/);
   await page.getByRole('button', { name: 'Delete' }).first().dblclick();

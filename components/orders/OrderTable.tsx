@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { OrderView } from '../../app/services/OrderService';
 import { useKitchenLogic } from '../../app/store/useKitchenLogic';
@@ -14,7 +15,13 @@ interface OrderTableProps extends OrderRowHandlers {
   onSortChange: (key: SortKey) => void;
 }
 
-export function OrderTable({ orders, busyIds, sortConfig, onSortChange, ...handlers }: OrderTableProps) {
+export const OrderTable = memo(function OrderTable({
+  orders,
+  busyIds,
+  sortConfig,
+  onSortChange,
+  ...handlers
+}: OrderTableProps) {
   const { isKitchenItem, isLoaded } = useKitchenLogic();
   return (
     <View testID="order-table" style={styles.table}>
@@ -33,7 +40,7 @@ export function OrderTable({ orders, busyIds, sortConfig, onSortChange, ...handl
       </ScrollView>
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   table: {

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useEffect, useMemo, useState } from 'react';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useI18n } from '../../app/i18n/I18nContext';
@@ -104,24 +104,13 @@ interface OrderListProps {
 }
 
 function OrderList({ orders, isRefreshing, actions }: OrderListProps) {
-  const { t, formatOrderStatus } = useI18n();
   const list = useOrderList(orders);
   const busyIds = useStore(actions.store, (state) => state.busyIds);
-  const counts = useMemo(() => countByStatus(orders), [orders]);
-  const tabs = LISTED_STATUSES.map((key) => ({
-    key,
-    label: formatOrderStatus(key),
-    count: counts[key] ?? 0,
-  }));
   return (
     <TourTarget id="orders-content" style={listStyles.content}>
       <View style={listStyles.filters}>
         <TourTarget id="orders-status-tabs" interactiveEvent="orders-status-tap" style={listStyles.tabs}>
-          <FilterTabs<StatusFilter>
-            tabs={[{ key: 'all', label: t('common.all'), count: orders.length }, ...tabs]}
-            chosen={list.status}
-            onChoose={list.setStatus}
-          />
+          <StatusTabs orders={orders} chosen={list.status} onChoose={list.setStatus} />
         </TourTarget>
         <OrderSearch value={list.search} onChangeText={list.setSearch} />
       </View>
@@ -146,6 +135,28 @@ function OrderList({ orders, isRefreshing, actions }: OrderListProps) {
     </TourTarget>
   );
 }
+
+interface StatusTabsProps {
+  orders: readonly OrderView[];
+  chosen: StatusFilter;
+  onChoose: (status: StatusFilter) => void;
+}
+
+const StatusTabs = memo(function StatusTabs({ orders, ...props }: StatusTabsProps) {
+  const { t, formatOrderStatus } = useI18n();
+  const counts = countByStatus(orders);
+  const tabs = LISTED_STATUSES.map((key) => ({
+    key,
+    label: formatOrderStatus(key),
+    count: counts[key] ?? 0,
+  }));
+  return (
+    <FilterTabs<StatusFilter>
+      tabs={[{ key: 'all', label: t('common.all'), count: orders.length }, ...tabs]}
+      {...props}
+    />
+  );
+});
 
 function NoOrders({ isFiltered, isRefreshing }: { isFiltered: boolean; isRefreshing: boolean }) {
   const { t } = useI18n();

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
@@ -11,7 +12,7 @@ interface PageBarProps {
 }
 
 /** Leads through a list in pages. */
-export function PageBar({ page, pageCount, setPage }: PageBarProps) {
+export const PageBar = memo(function PageBar({ page, pageCount, setPage }: PageBarProps) {
   const { t } = useI18n();
   return (
     <View testID="page-bar" style={styles.bar}>
@@ -42,7 +43,7 @@ export function PageBar({ page, pageCount, setPage }: PageBarProps) {
       />
     </View>
   );
-}
+});
 
 interface PageNumberProps {
   number: number;

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 
 /** The page numbers to offer: the first, the last and those around the current one; null stands for a gap. */
 export function pageNumbers(current: number, count: number): (number | null)[] {
@@ -13,5 +13,6 @@ export function usePages<Item>(items: readonly Item[], size: number) {
   const [chosen, setPage] = useState(1);
   const pageCount = Math.ceil(items.length / size);
   const page = Math.max(1, Math.min(chosen, pageCount));
-  return { page, pageCount, setPage, shown: items.slice((page - 1) * size, page * size) };
+  const shown = useMemo(() => items.slice((page - 1) * size, page * size), [items, page, size]);
+  return { page, pageCount, setPage, shown };
 }

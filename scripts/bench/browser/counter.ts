@@ -3,10 +3,9 @@ import type { Measurement } from '../measurement';
 import { dishName } from './busyDay';
 import type { Register } from './register';
 import { installStopwatch, median, timeOf } from './stopwatch';
+import { slowestLetter } from './typing';
 
 const DISHES_IN_SIGHT = 12;
-const ROUNDS = 5;
-const WORD = 'margherita';
 const CATEGORIES = ['Burgers', 'Pizza', 'Desserts', 'Sides', 'Burgers', 'Pizza', 'Desserts'];
 
 async function tapDishes(page: Page): Promise<number> {
@@ -18,23 +17,6 @@ async function tapDishes(page: Page): Promise<number> {
     times.push(await timeOf(page, { from: "eventOf('pointerup')", until, by: () => dish.click() }));
   }
   return median(times);
-}
-
-/** How long the slowest letter takes. Each is typed several times, so that the computer's own hiccups don't count. */
-async function typeInSearch(page: Page): Promise<number> {
-  const field = page.getByPlaceholder('Search items...');
-  const times = Array.from(WORD, (): number[] => []);
-  for (let round = 0; round < ROUNDS; round += 1) {
-    await field.fill('');
-    await page.waitForTimeout(300);
-    for (const [index, letter] of Array.from(WORD).entries()) {
-      const until = `document.activeElement.value === '${WORD.slice(0, index + 1)}'`;
-      const by = () => page.keyboard.press(letter);
-      times[index].push(await timeOf(page, { from: "eventOf('keydown')", until, by }));
-    }
-  }
-  await field.fill('');
-  return Math.max(...times.map(median));
 }
 
 /** From the closing of the list of categories until the chosen one's dishes are there. */
@@ -61,7 +43,12 @@ export async function benchCounter(register: Register): Promise<Measurement[]> {
   await page.waitForLoadState('networkidle');
   const measurements = [
     { name: 'Tapped dish in the cart', value: await tapDishes(page), unit: 'ms', target: 50 },
-    { name: 'Slowest letter typed in the search', value: await typeInSearch(page), unit: 'ms', target: 50 },
+    {
+      name: 'Slowest letter typed in the search',
+      value: await slowestLetter(page, page.getByPlaceholder('Search items...'), 'margherita'),
+      unit: 'ms',
+      target: 50,
+    },
     {
       name: 'Chosen category after its list closed',
       value: await chooseCategories(page),

@@ -1,6 +1,7 @@
 import { ensureWebApp } from '../../web.mjs';
 import type { Measurement } from '../measurement';
 import { benchCounter } from './counter';
+import { benchOrders } from './orders';
 import { openRegister } from './register';
 import { benchSales } from './sales';
 import { benchStart } from './start';
@@ -12,6 +13,7 @@ export async function benchBrowser(): Promise<Measurement[]> {
     return [
       ...(await benchStart(register)),
       ...(await benchCounter(register)),
+      ...(await benchOrders(register)),
       ...(await benchSales(register)),
     ];
   } finally {

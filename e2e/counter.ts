@@ -20,6 +20,7 @@ export async function openCounter(page: Page, request: APIRequestContext): Promi
 interface Charge {
   payment_method: string;
   amount: number;
+  refunded: number;
   status: string;
   processor_transaction_id: string | null;
 }
@@ -67,11 +68,11 @@ export async function readPaidOrder(page: Page, request: APIRequestContext, code
   const { intents } = (await (await request.get('/payments-stand-in/ledger')).json()) as {
     intents: Intent[];
   };
-  for (const { processor_transaction_id: intentId, amount } of order.charges.filter(
+  for (const { processor_transaction_id: intentId, amount, refunded: returned } of order.charges.filter(
     (c) => c.payment_method !== 'cash',
   )) {
     const { held, captured, refunded } = intents.find(({ id }) => id === intentId) ?? {};
-    expect((held ?? 0) + (captured ?? 0) - (refunded ?? 0)).toBe(amount);
+    expect((held ?? 0) + (captured ?? 0) - (refunded ?? 0)).toBe(amount - returned);
   }
   expect(order.charges.reduce((cents, { amount }) => cents + amount, 0)).toBe(order.total);
   return order;

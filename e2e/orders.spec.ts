@@ -1,0 +1,143 @@
+import { type Browser, expect, type Locator, type Page, test } from '@playwright/test';
+import { openCounter, readPaidOrder } from './counter';
+
+test.beforeEach(({ page, request }) => openCounter(page, request));
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).first().click();
+const rowOf = (page: Page, code: string) => page.getByTestId(`order-${code.slice(1)}`);
+const pressIn = (page: Page, code: string, name: string) =>
+  rowOf(page, code).getByRole('button', { name }).click();
+
+const codeIn = async (notice: Locator) => /#\d+/.exec((await notice.textContent()) ?? '')?.[0] ?? '';
+
+/** Two Garlic Bread and a Tomato Bruschetta for table 7: $23.65. */
+async function fillCart(page: Page) {
+  await page.getByRole('tab', { name: 'Dine-in' }).click();
+  for (const dish of [/^Garlic Bread/, /^Garlic Bread/, /^Tomato Bruschetta/]) await press(page, dish);
+  await page.getByPlaceholder('Table #').fill('7');
+}
+
+async function payLater(page: Page): Promise<string> {
+  await press(page, 'Charge $23.65');
+  await press(page, 'Pay Later');
+  await press(page, 'Save Order');
+  return codeIn(page.getByText(/^Order #\d+ • Amount Due/));
+}
+
+async function payInCash(page: Page) {
+  await press(page, 'Cash');
+  await press(page, /^Exact/);
+  await press(page, /^Confirm/);
+  await press(page, 'Process Payment');
+  await expect(page.getByText('Payment Successful')).toBeVisible();
+}
+
+async function cancel(page: Page, button: string, confirmation: string) {
+  await press(page, button);
+  await page.getByPlaceholder('Enter admin password').fill('2468');
+  await page.getByRole('button', { name: confirmation, exact: true }).last().dblclick();
+  await expect(page.getByTestId('cancellation-audit')).toBeVisible();
+}
+
+/** Another browser, at which the same person works. */
+async function openSecondRegister(browser: Browser, page: Page): Promise<Page> {
+  const storageState = await page.context().storageState();
+  const second = await (await browser.newContext({ storageState, viewport: page.viewportSize() })).newPage();
+  await second.goto('/');
+  return second;
+}
+
+test('a table pays later in two ways, tips and gets it all back', async ({ page, request }) => {
+  await fillCart(page);
+  const code = await payLater(page);
+  await openTab(page, 'Orders');
+  await pressIn(page, code, 'Collect Payment');
+  await press(page, 'Keyed-In Card');
+  await page.getByLabel('Enter Amount to Charge').fill('20');
+  await press(page, 'Succeeds');
+  await press(page, /^Process Payment \(/);
+  await press(page, 'Cash');
+  await page.getByRole('dialog').getByRole('textbox').fill('5');
+  await press(page, /^Confirm/);
+  await press(page, 'Process Payment');
+  await expect(page.getByText('$1.35', { exact: true }).first()).toBeVisible();
+  await press(page, /Next Order/);
+  expect(await readPaidOrder(page, request, code)).toMatchObject({ total: 2365, status: 'pending' });
+
+  await pressIn(page, code, 'View Order Details');
+  await press(page, 'Mark Ready');
+  await expect(rowOf(page, code)).toContainText('Ready');
+  await pressIn(page, code, 'Complete Order');
+  await page.getByRole('radio', { name: '20%' }).click();
+  await press(page, 'Complete Order ($28.38)');
+  await expect(page.getByText(`Order ${code} finalized with $4.73 tip.`)).toBeVisible();
+  const completed = await readPaidOrder(page, request, code);
+  expect(completed).toMatchObject({ total: 2838, tip: 473, status: 'done' });
+  expect(completed.charges.map(({ amount, status }) => [amount, status])).toEqual([
+    [2473, 'succeeded'],
+    [365, 'succeeded'],
+  ]);
+
+  await pressIn(page, code, 'View Order Details');
+  await cancel(page, 'Refund & Cancel Order', 'Refund Order');
+  await expect(page.getByText('Please refund $3.65 in cash from the drawer.')).toBeVisible();
+  await press(page, 'Done');
+  await expect(rowOf(page, code)).toContainText('Refunded');
+  const refunded = await readPaidOrder(page, request, code);
+  expect(refunded).toMatchObject({ status: 'refunded', payment_status: 'refunded' });
+  expect(refunded.charges.map(({ amount, refunded: returned }) => [amount, returned])).toEqual([
+    [2473, 2473],
+    [365, 365],
+  ]);
+});
+
+test('what one register does, the other neither undoes nor repeats', async ({ page, request, browser }) => {
+  test.slow();
+  await fillCart(page);
+  const code = await payLater(page);
+  await openTab(page, 'Orders');
+  const other = await openSecondRegister(browser, page);
+  await openTab(other, 'Orders');
+
+  // Paid at the other register, whose changes don't reach this one for the moment.
+  await page.route('**/rest/v1/orders?*', (route) => route.abort());
+  await pressIn(other, code, 'Collect Payment');
+  await payInCash(other);
+  await expect(rowOf(page, code)).toContainText('Unpaid');
+  await page.unroute('**/rest/v1/orders?*');
+  await pressIn(page, code, 'Collect Payment');
+  await expect(page.getByText(`Order ${code} is already paid.`)).toBeVisible();
+  await expect(page.getByTestId('payment')).toHaveCount(0);
+
+  // Open here, cancelled there.
+  await pressIn(page, code, 'View Order Details');
+  await pressIn(other, code, 'View Order Details');
+  await cancel(other, 'Cancel Order', 'Cancel Order');
+  const details = page.getByTestId('order-detail');
+  await expect(details).toContainText('Cancelled');
+  // Both lead out of the dialog.
+  await expect(details.getByRole('button')).toHaveCount(2);
+  await press(page, 'Close');
+  await press(other, 'Done');
+  expect(await readPaidOrder(page, request, code)).toMatchObject({ status: 'cancelled' });
+
+  // Saved here, sent to the kitchen there.
+  await openTab(page, 'Menu');
+  await fillCart(page);
+  await press(page, 'Save');
+  const saved = await codeIn(page.getByText(/^Order #\d+ • 2 items/));
+  await openTab(page, 'Saved');
+  await openTab(other, 'Saved');
+  const resume = (register: Page) =>
+    register.getByTestId(`saved-${saved.slice(1)}`).getByRole('button', { name: 'Restore to Cart & Pay' });
+  await resume(other).click();
+  expect(await payLater(other)).toBe(saved);
+  await resume(page).click();
+  await expect(page.getByText(/is now: Pending/)).toBeVisible();
+  await expect(resume(page)).toHaveCount(0);
+  await openTab(page, 'Orders');
+  await expect(rowOf(page, saved)).toContainText('Unpaid');
+  await other.context().close();
+});

@@ -1,0 +1,70 @@
+import { expect, type Page, test } from '@playwright/test';
+import { openCounter } from './counter';
+
+const LESSONS = 20;
+const SIDEBAR_WIDTH = 112;
+
+const tab = (page: Page, name: string) => page.getByTestId(`tab-${name}`).last();
+/** Everything that a sale leaves behind: cards at the payment stand-in, orders that wait on the device. */
+const traces = async (page: Page) => ({
+  cards: await (await page.request.get('/payments-stand-in/ledger')).text(),
+  waiting: await page.evaluate(() =>
+    Object.keys(localStorage).filter((key) => /outbox|offline|intent/.test(key)),
+  ),
+});
+
+test.beforeEach(({ page, request }) => openCounter(page, request));
+
+test('a newcomer walks through all lessons in the middle of a sale', async ({ page }) => {
+  test.setTimeout(120_000);
+  await page.getByRole('tab', { name: 'Dine-in' }).click();
+  await page.getByPlaceholder('Table #').fill('7');
+  for (const _ of [1, 2]) await page.getByRole('button', { name: /^Garlic Bread/ }).click();
+  await expect(page.getByRole('button', { name: 'Charge $14.30' })).toBeVisible();
+
+  await tab(page, 'settings').click();
+  await page.getByRole('button', { name: 'Start Full Training (6 Modules)' }).click();
+  const before = await traces(page);
+  for (let lesson = 1; lesson <= LESSONS; lesson += 1) {
+    await expect(page.getByText(`Step ${lesson} of ${LESSONS}`)).toBeVisible();
+    // The light is on what the lesson is about, never on a button of the sidebar.
+    await expect(async () => {
+      const lit = await page.getByTestId('tour-spotlight').boundingBox({ timeout: 500 });
+      expect(lit?.x).toBeGreaterThan(SIDEBAR_WIDTH - 20);
+    }).toPass();
+    await expect(page.getByTestId('pos-tour-exit-btn')).toBeInViewport({ ratio: 1 });
+    await page.getByTestId('pos-tour-next-btn').click();
+  }
+  await expect(page.getByText('6 of 6 Modules Mastered')).toBeVisible();
+  expect(await traces(page)).toEqual(before);
+  await page.getByRole('button', { name: 'Go to POS Menu' }).click();
+  await expect(page.getByRole('button', { name: 'Charge $14.30' })).toBeVisible();
+
+  await tab(page, 'settings').click();
+  await page.reload();
+  await expect(page.getByText('6/6 Modules Mastered')).toBeVisible();
+});
+
+test('a lesson takes taps on its element alone, and goes on once a category was chosen', async ({ page }) => {
+  await tab(page, 'settings').click();
+  await page.getByTestId('training-orders-create').click();
+  await page.getByTestId('pos-tour-next-btn').click();
+  await expect(page.getByText('TRY IT!')).toBeVisible();
+  const bar = (await page.getByTestId('tour-spotlight').boundingBox())!;
+  // Just below the bar, on the upper edge of a dish.
+  await page.mouse.click(bar.x + 60, bar.y + bar.height - 7);
+  await page.mouse.click(bar.x + 60, bar.y + bar.height + 40);
+
+  await page.getByRole('button', { name: 'Category: All' }).click();
+  await page.waitForTimeout(1200);
+  await expect(page.getByText('Step 2 of 4')).toBeVisible();
+  await page.getByRole('dialog').getByText('Pizza', { exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Category: Pizza' })).toBeVisible();
+  await expect(page.getByText('Step 3 of 4')).toBeVisible();
+
+  // The second tap would open the dish beneath.
+  await page.getByTestId('pos-tour-exit-btn').dblclick();
+  await expect(page.getByTestId('pos-guided-tour-overlay')).toBeHidden();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByText('No items in order')).toBeVisible();
+});

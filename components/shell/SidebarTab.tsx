@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 5,
-    marginHorizontal: 10,
+    marginHorizontal: 7,
     borderRadius: BorderRadius.xl,
   },
   pressed: { backgroundColor: 'rgba(255, 255, 255, 0.1)' },

@@ -101,13 +101,15 @@ function amountOf<Line extends ReaderCartLine>(
   const lineTotal = getLineTotal?.(line) ?? -1;
   if (lineTotal >= 0 && Number.isFinite(lineTotal)) return toCents(lineTotal);
 
-  const { itemTotal, total, _amountsInCents: isInCents } = line;
+  const { itemTotal, total, price, quantity, _amountsInCents: isInCents } = line;
   if (isNumeric(itemTotal)) return isInCents ? readCents(itemTotal) : readCents(toCents(itemTotal));
   // Lines of an order that was placed hold cents. They name their dish, or null when it has left the menu since.
   const isOrdered = line.item_id !== undefined || line.productId !== undefined;
+  // Their total includes the tax, which the customer sees on its own.
+  if (isOrdered && isNumeric(price)) return readCents(price) * readQuantity(quantity);
   if (isNumeric(total)) return isInCents || isOrdered ? readCents(total) : readCents(toCents(total));
 
-  const { product, price, basePrice, quantity } = line;
+  const { product, basePrice } = line;
   return lineTotalCents({
     price_cents: isInCents && price != null ? price : toCents(product?.price ?? price ?? basePrice ?? 0),
     quantity,

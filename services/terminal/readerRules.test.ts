@@ -23,6 +23,7 @@ it.each<[string, ReaderCartLine, Partial<ReaderCart>, number]>([
   ['of the cart', { itemTotal: 12.5 }, {}, 1250],
   ['marked as cents', { itemTotal: 1250, _amountsInCents: true }, {}, 1250],
   ['of an order', { productId: 4, total: 1250 }, {}, 1250],
+  ['of an order without its tax', { productId: 4, price: 500, quantity: 2, total: 1100 }, {}, 1000],
   ['whose dish has left the menu', { productId: null, total: 1250 }, {}, 1250],
   ['with dollars only', { total: 12.5 }, {}, 1250],
   ['with options', { price: 4, quantity: 2, toppings: [{ price_cents: 50, quantity: 2 }] }, {}, 1000],

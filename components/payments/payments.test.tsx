@@ -285,7 +285,7 @@ it.each<Scene>([
     play: async () => {
       await keyIn('10');
       await listed(1);
-      lose('request', 'functions/v1/cancel');
+      lose('request', 'functions/v1/cancel', 2);
       await press(/^Remove/);
       await press('Give Back');
       await says('Not released yet');
@@ -297,7 +297,7 @@ it.each<Scene>([
     play: async () => {
       await keyIn('10');
       await listed(1);
-      lose('answer', 'functions/v1/cancel');
+      lose('answer', 'functions/v1/cancel', 2);
       await press(/^Remove/);
       await press('Give Back');
       await says('Not released yet');
@@ -311,7 +311,7 @@ it.each<Scene>([
     play: async () => {
       await keyIn('10');
       await listed(1);
-      lose('request', 'functions/v1/cancel');
+      lose('request', 'functions/v1/cancel', 2);
       await press('Close');
       await press('Give Back');
       await says(/^Still on the card: \$10\.00 \(•••• 4242\)/);

@@ -1,6 +1,6 @@
 import { openAmountCents } from '../../../app/services/payments/openIntentRecords';
 import { PaysRecordedOrderError, voidIntent } from '../../../app/services/payments/openIntents';
-import { isNetworkError } from '../../../app/services/supabase/client';
+import { isNetworkError, isNoAnswer } from '../../../app/services/supabase/errors';
 import { formatMoneyCents } from '../../../app/shared/formatters';
 import { inTime } from '../../../platform/timeLimit';
 import type { PaymentEntry } from '../cashRules';
@@ -26,13 +26,15 @@ export type Outcome =
   | 'unreachable'
   | 'refused';
 
-async function tryRelease({ intentId, stripeAccountId }: CardPayment): Promise<Outcome> {
+async function tryRelease(card: CardPayment, isRepeated = false): Promise<Outcome> {
   try {
-    await voidIntent(intentId, stripeAccountId);
+    await voidIntent(card.intentId, card.stripeAccountId);
     return 'released';
   } catch (error) {
     if (error instanceof PaysRecordedOrderError) return 'recorded';
-    return isNetworkError(error) ? 'unreachable' : 'refused';
+    if (!isNetworkError(error) && !isNoAnswer(error)) return 'refused';
+    // Staff need not hear of a single call that got lost.
+    return isRepeated ? 'unreachable' : tryRelease(card, true);
   }
 }
 

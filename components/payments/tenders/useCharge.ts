@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import type { CardTenderEntry } from '../../../app/services/checkout/entries';
-import { isNetworkError } from '../../../app/services/supabase/client';
+import { isNetworkError } from '../../../app/services/supabase/errors';
 import { hideErrorToast, hideToast, showToast } from '../../../app/store/toasts';
 import type { TranslationKey } from '../../../locales/types';
 import { inTime } from '../../../platform/timeLimit';

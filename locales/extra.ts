@@ -32,6 +32,12 @@ const en = {
       'Already charged: {{payments}}. The money goes back to the card, and the order is not paid.',
     giveBack: 'Give Back',
     keep: 'Keep Payment',
+    cartPaidText:
+      'The order in the cart was recorded and paid by card before the register was interrupted. The cart is empty now.',
+    settling: 'Checking a card payment...',
+    notSettledTitle: 'Card Payment Not Settled',
+    notSettledText:
+      'The guest may already have paid this order by card. That can only be checked with a connection: try again as soon as there is one.',
     givenBackTitle: 'Card Payment Given Back',
     givenBackText:
       'Back on the card: {{payments}}. No order was recorded for it. If the guest has the food, it is not paid.',
@@ -122,6 +128,12 @@ const es: ExtraTexts = {
     giveBackText: 'Ya cobrado: {{payments}}. El dinero vuelve a la tarjeta y el pedido queda sin pagar.',
     giveBack: 'Devolver',
     keep: 'Conservar el pago',
+    cartPaidText:
+      'El pedido del carrito se registró y se pagó con tarjeta antes de la interrupción. El carrito ya está vacío.',
+    settling: 'Comprobando un pago con tarjeta...',
+    notSettledTitle: 'Pago con tarjeta sin aclarar',
+    notSettledText:
+      'Es posible que el cliente ya haya pagado este pedido con tarjeta. Solo se puede comprobar con conexión: vuelve a intentarlo en cuanto la haya.',
     givenBackTitle: 'Pago con tarjeta devuelto',
     givenBackText:
       'Devuelto a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
@@ -212,6 +224,12 @@ const fr: ExtraTexts = {
       "Déjà débité : {{payments}}. L'argent retourne sur la carte et la commande n'est pas payée.",
     giveBack: 'Rendre',
     keep: 'Garder le paiement',
+    cartPaidText:
+      "La commande du panier a été enregistrée et payée par carte avant l'interruption. Le panier est maintenant vide.",
+    settling: "Vérification d'un paiement par carte...",
+    notSettledTitle: 'Paiement par carte à vérifier',
+    notSettledText:
+      "Le client a peut-être déjà payé cette commande par carte. Cela ne peut être vérifié qu'avec une connexion : réessayez dès qu'il y en a une.",
     givenBackTitle: 'Paiement par carte rendu',
     givenBackText:
       "Rendu sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, ils ne sont pas payés.",

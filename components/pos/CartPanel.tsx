@@ -53,7 +53,10 @@ export function CartPanel({
   const dialogs = useCustomerDialogs(order.orderType, callbacks.onClearRestoredOrder);
   const tableField = useRef<TextInput>(null);
   const checkout = useCheckout(order, callbacks, dialogs, () => tableField.current?.focus());
-  const isSaving = checkout.isSaving && !checkout.sale;
+  const busyText =
+    (checkout.isSaving && !checkout.sale && 'pos.cart.savingOrder') ||
+    (isLoading && 'pos.cart.loadingSavedOrder') ||
+    (checkout.isSettling && 'payment.settling');
   useReaderScreen(order, checkout.sale !== null);
 
   const emptyCart = () => {
@@ -76,9 +79,7 @@ export function CartPanel({
         formatPrice={formatPrice}
         t={t}
       />
-      {isSaving || isLoading ? (
-        <BusyOverlay text={t(isSaving ? 'pos.cart.savingOrder' : 'pos.cart.loadingSavedOrder')} />
-      ) : null}
+      {busyText ? <BusyOverlay text={t(busyText)} /> : null}
       <CustomerDialogs visible={dialogs.dialog !== null} dialogs={dialogs} orderType={order.orderType} />
       <CheckoutDialogs
         visible={checkout.hasDialog}

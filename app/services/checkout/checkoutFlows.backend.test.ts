@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
-import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
+import { Cashier, HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 import type { OrderSnapshot, PaymentFlowContext } from './flow';
 
 const { storage } = await vi.hoisted(async () =>
@@ -12,6 +12,9 @@ vi.mock('../../../platform/network', () => ({
   getNetworkState: async () => ({ isConnected: true }),
   getDeviceAddress: async () => '',
 }));
+
+const alert = vi.hoisted(() => vi.fn());
+vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
 
 const CASH = { id: 1, method: 'cash', amount: 5.3, amountCents: 530, received: 6, change: 0.7 };
 
@@ -24,6 +27,7 @@ async function startApp() {
     ...(await import('./saveOrder')),
     ...(await import('../../store/toasts')),
     ...(await import('../supabase/client')),
+    ...(await import('../payments/openIntents')),
     ...(await import('../../store/useCartStore')),
     ...(await import('../../store/useOfflineStore')),
     ...(await import('../../store/useOrderStore')),
@@ -235,6 +239,43 @@ it('keeps the cart and the tenders when a sale can be put neither online nor on 
   expect(shown()?.text).toMatch(/could not be stored on this device/);
   expect(isCartEmpty()).toBe(false);
   expect(setShowPaymentModal).not.toHaveBeenCalled();
+});
+
+describe('a card sale whose answer got lost when the app ended', () => {
+  const CARD = { id: 1, method: 'card-present', amount: 5.3, baseAmountCents: 530, amountCents: 530 };
+
+  /** The card is charged, the order may be recorded, and the cart of the next start looks unpaid. */
+  async function chargeAndEnd(fault: Fault) {
+    const cashier = await Cashier.signIn(HARBOR);
+    const intentId = await cashier.payAtReader(530);
+    const stripeAccountId = `acct_${HARBOR}test`;
+    await app.rememberIntent({ intentId, stripeAccountId, amountCents: 530 });
+    await cut(fault);
+    const payments = [{ ...CARD, intent_id: intentId } as never];
+    await app.executeConfirmPayment({ ...flow(), paymentData: { payments } });
+    app = await startApp();
+    expect(isCartEmpty()).toBe(false);
+  }
+
+  it('is settled before its cart can be charged again', async () => {
+    await chargeAndEnd({ kind: 'lose-answer', target: CHECKOUT });
+    await cut({ kind: 'lose-request', times: 9 });
+    expect(await app.settleCart(() => {})).toBe(false);
+    expect(alert).toHaveBeenLastCalledWith('Card Payment Not Settled', expect.anything(), expect.anything());
+    expect(isCartEmpty()).toBe(false);
+
+    (await testBackend()).faults.clear();
+    expect(await app.settleCart(() => {})).toBe(false);
+    expect(alert).toHaveBeenLastCalledWith('Already Paid', expect.stringMatching('empty'), expect.anything());
+    expect(isCartEmpty()).toBe(true);
+    expect(await readOrders()).toMatchObject([PAID]);
+  });
+
+  it('gives the money back when it never arrived, and lets the cart be charged', async () => {
+    await chargeAndEnd({ kind: 'lose-request', target: CHECKOUT });
+    expect(await app.settleCart(() => {})).toBe(true);
+    expect(alert).toHaveBeenLastCalledWith('Card Payment Given Back', expect.anything(), expect.anything());
+  });
 });
 
 describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back', (kind) => {

@@ -4,9 +4,9 @@ import type { Id, Order } from '../../data/types';
 import { messageOf } from '../../shared/fields';
 import { type NumberLike, readWhole } from '../../shared/numbers';
 import type { OrderRecord } from '../orders/types';
-import { forgetIntents } from '../payments/openIntentRecords';
+import { forgetIntents, keepSent } from '../payments/openIntentRecords';
 import { isNetworkError } from '../supabase/client';
-import { generateIdempotencyKey } from './keys';
+import { generateIdempotencyKey, orderKeyOf } from './keys';
 import { mergeOrKeep } from './mergeResult';
 import { placeOrder, refuseCancelled } from './placeOrder';
 import { intentsOf, toTenders } from './tenders';
@@ -79,9 +79,11 @@ async function payDraft(
     source: 'pos',
     action: 'checkout',
   };
+  const intents = intentsOf(input);
+  await keepSent(intents, orderKeyOf(key));
   try {
     const answer = await invokeCheckout(request, key);
-    await forgetIntents(intentsOf(input));
+    await forgetIntents(intents);
     return answer;
   } catch (error) {
     // Without a network nobody knows what became of the order, so it stays for the next try.

@@ -5,8 +5,14 @@ import { translate } from '../../i18n/translate';
 export const alertStaff = (title: string, message: string) =>
   showNativeAlert(title, message, [{ text: translate('common.ok') }]);
 
-export const tellAlreadyPaid = () =>
-  alertStaff(translate('payment.alreadyPaidTitle'), translate('payment.alreadyPaidText'));
+export const tellAlreadyPaid = (wasInCart = false) =>
+  alertStaff(
+    translate('payment.alreadyPaidTitle'),
+    translate(wasInCart ? 'payment.cartPaidText' : 'payment.alreadyPaidText'),
+  );
+
+export const tellNotSettled = () =>
+  alertStaff(translate('payment.notSettledTitle'), translate('payment.notSettledText'));
 
 /** The guest may have read "Approved" and left. */
 export const tellGivenBack = (amounts: readonly string[]) =>

@@ -7,6 +7,8 @@ export interface OpenIntent {
   businessId: number;
   /** What the card is charged, without a tip given on the reader. */
   amountCents: number;
+  /** The key of the cart's order that it was sent to pay, as long as there is no answer. */
+  orderKey?: string;
 }
 
 const records = new KeptRecords<OpenIntent>('open-card-intent:');
@@ -20,6 +22,14 @@ export async function forgetIntents(intentIds: readonly string[]): Promise<void>
 
 /** What a card payment of this run of the app is charged; 0 when it is closed. */
 export const openAmountCents = (intentId: string) => records.peek(intentId)?.amountCents ?? 0;
+
+/** To be awaited before a sale with these card payments goes to the backend. */
+export async function keepSent(intentIds: readonly string[], orderKey: string): Promise<void> {
+  for (const intentId of intentIds) {
+    const record = await records.find(intentId);
+    if (record) await records.keep(intentId, { ...record, orderKey });
+  }
+}
 
 export const findRecord = (intentId: string): Promise<OpenIntent | null> => records.find(intentId);
 export const findRecords = (): Promise<OpenIntent[]> => records.findAll();

@@ -3,10 +3,11 @@ import type { Id } from '../../data/types';
 import { at, textField } from '../../shared/fields';
 import { formatMoneyCents } from '../../shared/formatters';
 import { readCents } from '../../shared/numbers';
+import { storedCartIsRead, useCartStore } from '../../store/cart/store';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { cancelOrRefund } from '../checkout/cancelOrRefund';
 import { EdgeFunctionError, isNetworkError } from '../supabase/client';
-import { tellAlreadyPaid, tellGivenBack } from './notices';
+import { tellAlreadyPaid, tellGivenBack, tellNotSettled } from './notices';
 import { findRecord, findRecords, forgetIntents, keepRecord } from './openIntentRecords';
 
 // Card payments are kept on this device from before they are authorised until they are released or pay a recorded
@@ -98,7 +99,7 @@ export const forgetRecordedIntents = forgetIntents;
 /** Releases what ended payments left on cards: to be called at start and when the network returns. Never rejects. */
 export async function settleOpenIntents(): Promise<void> {
   const givenBack: string[] = [];
-  for (const { intentId } of await findRecords()) {
+  for (const { intentId, orderKey } of await findRecords()) {
     // A release may take long; by now this one may pay an order.
     const isLeft = await findRecord(intentId);
     if (!isLeft || inUse?.has(intentId) || voids.has(intentId)) continue;
@@ -106,9 +107,44 @@ export async function settleOpenIntents(): Promise<void> {
       const cents = await voidIntent(intentId);
       if (cents > 0) givenBack.push(formatMoneyCents(cents));
     } catch (error) {
-      // The order was recorded without an answer, so its cart still looks unpaid.
-      if (error instanceof PaysRecordedOrderError) tellAlreadyPaid();
+      if (error instanceof PaysRecordedOrderError) await endSale(orderKey);
     }
   }
   if (givenBack.length) tellGivenBack(givenBack);
+}
+
+/** The order was recorded without an answer, so its cart still looks unpaid. */
+async function endSale(orderKey: string | undefined): Promise<void> {
+  await storedCartIsRead;
+  const { orderKey: current, clearCart } = useCartStore.getState();
+  const isInCart = orderKey !== undefined && orderKey === current?.key;
+  if (isInCart) {
+    const others = (await findRecords()).filter((record) => record.orderKey === orderKey);
+    await forgetIntents(others.map(({ intentId }) => intentId));
+    clearCart();
+  }
+  tellAlreadyPaid(isInCart);
+}
+
+const LONGEST_WAIT_MS = 10_000;
+
+/**
+ * Whether the cart may be charged. While the answer to a card sale of it is missing, that is looked up first: the guest
+ * may have paid. Staff learn of every other outcome.
+ */
+export async function settleCart(onWait: () => void): Promise<boolean> {
+  const key = useCartStore.getState().orderKey?.key;
+  const isUnsettled = async () =>
+    key !== undefined && (await findRecords()).some(({ orderKey }) => orderKey === key);
+  if (!(await isUnsettled())) return true;
+
+  onWait();
+  const settled = Promise.allSettled(voids.values()).then(settleOpenIntents);
+  await Promise.race([settled, new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]);
+  if (await isUnsettled()) {
+    tellNotSettled();
+    return false;
+  }
+  // Paid after all, it was emptied.
+  return useCartStore.getState().orderKey?.key === key;
 }

@@ -111,7 +111,8 @@ const toPersisted = (state: CartState) => ({
 let taxRequests = 0;
 
 let showStoredCartIsRead: () => void;
-const storedCartIsRead = new Promise<void>((resolve) => (showStoredCartIsRead = resolve));
+/** Resolves once the cart that the last run of the app left is in the store, or can't be read. */
+export const storedCartIsRead = new Promise<void>((resolve) => (showStoredCartIsRead = resolve));
 
 /** The order being taken at the counter: one for each device, kept through a restart. */
 export const useCartStore = create<CartState>()(

@@ -5,6 +5,7 @@ import type { FlowHost } from '../../../app/services/checkout/flow';
 import { showCartAlert } from '../../../app/services/checkout/notices';
 import { executePayLaterOrder } from '../../../app/services/checkout/payLater';
 import { executeSaveOrder } from '../../../app/services/checkout/saveOrder';
+import { settleCart } from '../../../app/services/payments/openIntents';
 import { hideErrorToast } from '../../../app/store/toasts';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { useOfflineStore } from '../../../app/store/useOfflineStore';
@@ -29,6 +30,7 @@ export function useCheckout(
   const setFinalizingOrder = useOrderStore((book) => book.setFinalizingOrder);
   const setSelectedCustomer = useCartStore((cart) => cart.setSelectedCustomer);
   const [isSaving, setIsSaving] = useState(false);
+  const [isSettling, setIsSettling] = useState(false);
   // The order as it was when its payment began. That is what the guest pays and what is recorded.
   const [sale, setSale] = useState<CurrentOrder | null>(null);
   const [changeDue, setChangeDue] = useState<ChangeDueSummary | null>(null);
@@ -58,10 +60,13 @@ export function useCheckout(
     if (obstacle.cure) cures[obstacle.cure]();
     return true;
   };
-  const charge = () => {
+  const charge = async () => {
     if (isRefused(findObstacle(order))) return;
     hideErrorToast();
-    setSale(order);
+    // Only a cart that was charged before may hold a card payment.
+    const isFree = !useCartStore.getState().orderKey || (await settleCart(() => setIsSettling(true)));
+    setIsSettling(false);
+    if (isFree) setSale(order);
   };
   const save = () => {
     // A cart may be saved without a table, but not with one that would get lost.
@@ -72,11 +77,12 @@ export function useCheckout(
 
   return {
     isSaving,
+    isSettling,
     sale,
     changeDue,
     isCancelling,
     hasDialog: sale !== null || changeDue !== null || isCancelling,
-    charge,
+    charge: () => void charge(),
     save,
     cancel: () => setIsCancelling(order.cartItems.length > 0 || order.restoredOrderId !== null),
     closePayment: () => setSale(null),

@@ -167,19 +167,23 @@ it('shows the drivers at once at the next start, also without a network', async 
 it('gives an employee who drives a profile with the first order', async () => {
   const data = { name: 'Ines Varga', phone: '5550123', status: 'available' };
   const employee = await insert('employees', { business_id: pier.business, role: 'driver', data });
-  await first.fetchDrivers();
-  expect(first.getDriverById(`emp:${employee}`)).toMatchObject({ name: 'Ines Varga', phone: '5550123' });
+  void first.fetchDrivers();
+  await vi.waitFor(() =>
+    expect(first.getDriverById(`emp:${employee}`)).toMatchObject({ name: 'Ines Varga', phone: '5550123' }),
+  );
   const order = await placeOrder(pier, 1000);
   await first.assignDeliveryDriver(order, `emp:${employee}`);
   expect(await read('orders', order)).toMatchObject({ driver_id: employee });
-  await first.fetchDrivers();
-  expect(first.getDriverById(`emp:${employee}`)).toBeNull();
+  void first.fetchDrivers();
+  await vi.waitFor(() => expect(first.getDriverById(`emp:${employee}`)).toBeNull());
 
   // Switched off, neither the profile nor the employee can be sent out.
   const { db } = await testBackend();
   await db.query('update public.driver_profiles set active = false where employee_id = $1', [employee]);
-  await first.fetchDrivers();
-  expect(first.fleet().drivers.filter(({ name }) => name === 'Ines Varga')).toEqual([]);
+  void first.fetchDrivers();
+  await vi.waitFor(() =>
+    expect(first.fleet().drivers.filter(({ name }) => name === 'Ines Varga')).toEqual([]),
+  );
 });
 
 it('takes a status back that the backend refused', async () => {

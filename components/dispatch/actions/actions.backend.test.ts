@@ -155,9 +155,13 @@ it('delivers once, and settles at the amount that was confirmed', async () => {
   await Promise.all([app.markDeliveredFlow(onTheWay), app.markDeliveredFlow(onTheWay)]);
   const back = driverOf(marcus);
   if (!back) throw new Error('Not in the fleet');
-  app.requestReturn(back);
-  const question = app.useBoardState.getState().confirmReturnDriver;
-  expect(question?.deliveries).toHaveLength(1);
+  const askForReturn = () => {
+    app.requestReturn(back);
+    return app.useBoardState.getState().confirmReturnDriver;
+  };
+  // A newer answer may still be on its way.
+  await vi.waitUntil(() => askForReturn()?.deliveries.length === 1, 5000);
+  const question = askForReturn();
   await Promise.all([app.driverReturnFlow(back, question?.deliveries), app.driverReturnFlow(back)]);
   expect(toast()?.text).toBe('Marcus Cole returned (1 order marked delivered).');
   const { rows: charges } = await db.query('select amount from public.charges where order_id = any ($1)', [

@@ -15,6 +15,7 @@ export type Variants = [
   Same<typeof import('./network'), typeof import('./network.native')>,
   Same<typeof import('./permissions'), typeof import('./permissions.native')>,
   Same<typeof import('./picture'), typeof import('./picture.native')>,
+  Same<typeof import('./rising'), typeof import('./rising.native')>,
   Same<typeof import('./storage'), typeof import('./storage.native')>,
   Same<typeof import('./tcp'), typeof import('./tcp.native')>,
   Same<typeof import('./updates'), typeof import('./updates.native')>,

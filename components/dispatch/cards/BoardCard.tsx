@@ -1,28 +1,7 @@
-import { type ReactNode, useEffect, useState } from 'react';
-import {
-  Animated,
-  Easing,
-  Platform,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import type { ReactNode } from 'react';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Rising } from '../../../platform/rising';
 import { BorderRadius, Colors, Shadows } from '../../theme';
-
-const useNativeDriver = Platform.OS !== 'web';
-const MOTION = { duration: 180, easing: Easing.out(Easing.cubic), useNativeDriver };
-
-/** Runs to 1 while something holds and back to 0 after; it doesn't move when it is first shown. */
-function useRise(isRaised: boolean): Animated.Value {
-  const [rise] = useState(() => new Animated.Value(isRaised ? 1 : 0));
-  useEffect(() => {
-    Animated.timing(rise, { ...MOTION, toValue: isRaised ? 1 : 0 }).start();
-    return () => rise.stopAnimation();
-  }, [rise, isRaised]);
-  return rise;
-}
 
 interface BoardCardProps {
   label: string;
@@ -30,9 +9,8 @@ interface BoardCardProps {
   isRaised: boolean;
   disabled: boolean;
   onPress: () => void;
-  /** How far the card rises: pixels upwards, and the part that it grows by. */
-  lift: readonly [number, number];
-  scale?: Animated.Value;
+  lift: number;
+  growth: number;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
   testID?: string;
@@ -40,20 +18,14 @@ interface BoardCardProps {
 
 /** A card that is tapped as a whole and may hold buttons of its own. */
 export function BoardCard(props: BoardCardProps) {
-  const { label, role, isRaised, disabled, onPress, lift, scale, style, children, testID } = props;
-  const rise = useRise(isRaised);
-  const [pixels, growth] = lift;
-  const translateY = rise.interpolate({ inputRange: [0, 1], outputRange: [0, -pixels] });
-  const grown = rise.interpolate({ inputRange: [0, 1], outputRange: [1, 1 + growth] });
+  const { label, role, isRaised, disabled, onPress, lift, growth, style, children, testID } = props;
   return (
-    <Animated.View
+    <Rising
       testID={testID}
-      style={[
-        styles.card,
-        style,
-        isRaised && styles.raised,
-        { transform: [{ translateY }, { scale: grown }, ...(scale ? [{ scale }] : [])] },
-      ]}
+      isRaised={isRaised}
+      lift={lift}
+      growth={growth}
+      style={[styles.card, style, isRaised && styles.raised]}
     >
       {/* Below the content, so that its buttons are no buttons within a button. */}
       <Pressable
@@ -66,7 +38,7 @@ export function BoardCard(props: BoardCardProps) {
       />
       {isRaised ? <View style={styles.accent} /> : null}
       {children}
-    </Animated.View>
+    </Rising>
   );
 }
 

@@ -57,7 +57,8 @@ export const DispatchDriverCard = memo(function DispatchDriverCard({
       isRaised={isAssignable}
       disabled={!isAssignable || isAssigning}
       onPress={() => void assignOrdersToDriverFlow(driver)}
-      lift={[1.5, 0.006]}
+      lift={1.5}
+      growth={0.006}
       style={[styles.card, TINTS.get(status), hasSelection && !isAssignable && styles.dimmed]}
     >
       <View style={[styles.row, styles.untouched]}>

@@ -42,53 +42,59 @@ export const DispatchOrderCard = memo(function DispatchOrderCard({
   const dispatchable = isOrderDispatchable(order);
   const isWaitingForDriver = dispatchStatus === 'pending' && order.kitchenStatus === 'ready';
   return (
-    <BoardCard
-      testID={`dispatch-order-${id}`}
-      label={orderCode}
-      role="checkbox"
-      isRaised={isSelected}
-      disabled={!dispatchable}
-      onPress={() => toggleSelect(id)}
-      lift={[2, 0.008]}
-      scale={scale}
-      style={[styles.card, !dispatchable && styles.muted]}
-    >
-      <View style={styles.facts}>
-        <View style={styles.row}>
-          <Text style={styles.code}>{orderCode}</Text>
-          <Badge
-            text={t(`dispatch.orderStatus.${dispatchStatus}`)}
-            color={Colors.white}
-            background={getDispatchStatusColor(dispatchStatus)}
+    <Animated.View style={{ transform: [{ scale }] }}>
+      <BoardCard
+        testID={`dispatch-order-${id}`}
+        label={orderCode}
+        role="checkbox"
+        isRaised={isSelected}
+        disabled={!dispatchable}
+        onPress={() => toggleSelect(id)}
+        lift={2}
+        growth={0.008}
+        style={[styles.card, !dispatchable && styles.muted]}
+      >
+        <View style={styles.facts}>
+          <View style={styles.row}>
+            <Text style={styles.code}>{orderCode}</Text>
+            <Badge
+              text={t(`dispatch.orderStatus.${dispatchStatus}`)}
+              color={Colors.white}
+              background={getDispatchStatusColor(dispatchStatus)}
+            />
+            {isWaitingForDriver ? (
+              <Badge text={t('dispatch.orderCard.kitchenReady')} color="#047857" background="#D1FAE5" />
+            ) : null}
+            <Text style={styles.total}>{formatCents(order.totalAmount)}</Text>
+          </View>
+          <Fact icon="location-outline" text={deliveryAddress ?? t('dispatch.orderCard.noAddress')} />
+          <Fact
+            icon="bicycle"
+            text={
+              driverName ??
+              t(`dispatch.orderCard.${hasDriver(order) ? 'assignedDriverFallback' : 'notAssigned'}`)
+            }
+            isStrong={hasDriver(order)}
           />
-          {isWaitingForDriver ? (
-            <Badge text={t('dispatch.orderCard.kitchenReady')} color="#047857" background="#D1FAE5" />
-          ) : null}
-          <Text style={styles.total}>{formatCents(order.totalAmount)}</Text>
         </View>
-        <Fact icon="location-outline" text={deliveryAddress ?? t('dispatch.orderCard.noAddress')} />
-        <Fact
-          icon="bicycle"
-          text={
-            driverName ??
-            t(`dispatch.orderCard.${hasDriver(order) ? 'assignedDriverFallback' : 'notAssigned'}`)
-          }
-          isStrong={hasDriver(order)}
-        />
-      </View>
-      <View style={[styles.row, styles.buttons]}>
-        <CardButton
-          icon="eye-outline"
-          label={t('dispatch.orderCard.viewDetailsA11y')}
-          tone="grey"
-          onPress={() => setBoardState({ detailOrderId: id })}
-        />
-        {dispatchable && hasDriver(order) ? (
-          <DeliveryButtons order={order} isUnassigning={isUnassigning} isUpdatingStatus={isUpdatingStatus} />
-        ) : null}
-      </View>
-      <Animated.View style={[styles.outline, { opacity: outline }]} />
-    </BoardCard>
+        <View style={[styles.row, styles.buttons]}>
+          <CardButton
+            icon="eye-outline"
+            label={t('dispatch.orderCard.viewDetailsA11y')}
+            tone="grey"
+            onPress={() => setBoardState({ detailOrderId: id })}
+          />
+          {dispatchable && hasDriver(order) ? (
+            <DeliveryButtons
+              order={order}
+              isUnassigning={isUnassigning}
+              isUpdatingStatus={isUpdatingStatus}
+            />
+          ) : null}
+        </View>
+        <Animated.View style={[styles.outline, { opacity: outline }]} />
+      </BoardCard>
+    </Animated.View>
   );
 });
 

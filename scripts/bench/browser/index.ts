@@ -1,6 +1,7 @@
 import { ensureWebApp } from '../../web.mjs';
 import type { Measurement } from '../measurement';
 import { benchCounter } from './counter';
+import { benchDispatch } from './dispatch';
 import { benchOrders } from './orders';
 import { openRegister } from './register';
 import { benchSales } from './sales';
@@ -15,6 +16,7 @@ export async function benchBrowser(): Promise<Measurement[]> {
       ...(await benchCounter(register)),
       ...(await benchOrders(register)),
       ...(await benchSales(register)),
+      ...(await benchDispatch(register)),
     ];
   } finally {
     await register.close();

@@ -8,6 +8,7 @@ const TABLET = { width: 1280, height: 800 };
 
 export interface Register {
   url: string;
+  db: LocalBackend['db'];
   /** The register as it is found in the morning: signed in, in a browser that remembers nothing else. */
   newPage: () => Promise<Page>;
   close: () => Promise<void>;
@@ -39,6 +40,7 @@ export async function openRegister(webRoot: string): Promise<Register> {
   const options: BrowserContextOptions = { viewport: TABLET, storageState };
   return {
     url: backend.url,
+    db: backend.db,
     newPage: async () => (await browser.newContext(options)).newPage(),
     close: async () => {
       await browser.close();

@@ -1,4 +1,4 @@
-import { type APIRequestContext, expect, type Page, test } from '@playwright/test';
+import { type APIRequestContext, type Browser, expect, type Page, test } from '@playwright/test';
 
 /** One for each worker: a new sign-in code ends the one before. */
 const EMAILS = ['manager@demo.test', 'cashier@demo.test'];
@@ -15,6 +15,14 @@ export async function openCounter(page: Page, request: APIRequestContext): Promi
   await page.getByRole('radio', { name: 'Riverside' }).click();
   await page.getByRole('button', { name: 'Continue to POS' }).click();
   await expect(page.getByTestId('customer-display')).toBeVisible({ timeout: 20_000 });
+}
+
+/** Another browser, at which the same person works. */
+export async function openSecondRegister(browser: Browser, page: Page): Promise<Page> {
+  const storageState = await page.context().storageState();
+  const second = await (await browser.newContext({ storageState, viewport: page.viewportSize() })).newPage();
+  await second.goto('/');
+  return second;
 }
 
 interface Charge {

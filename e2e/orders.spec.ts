@@ -1,5 +1,5 @@
-import { type Browser, expect, type Locator, type Page, test } from '@playwright/test';
-import { openCounter, readPaidOrder } from './counter';
+import { expect, type Locator, type Page, test } from '@playwright/test';
+import { openCounter, openSecondRegister, readPaidOrder } from './counter';
 
 test.beforeEach(({ page, request }) => openCounter(page, request));
 
@@ -39,14 +39,6 @@ async function cancel(page: Page, button: string, confirmation: string) {
   await page.getByPlaceholder('Enter admin password').fill('2468');
   await page.getByRole('button', { name: confirmation, exact: true }).last().dblclick();
   await expect(page.getByTestId('cancellation-audit')).toBeVisible();
-}
-
-/** Another browser, at which the same person works. */
-async function openSecondRegister(browser: Browser, page: Page): Promise<Page> {
-  const storageState = await page.context().storageState();
-  const second = await (await browser.newContext({ storageState, viewport: page.viewportSize() })).newPage();
-  await second.goto('/');
-  return second;
 }
 
 test('a table pays later in two ways, tips and gets it all back', async ({ page, request }) => {

@@ -1,0 +1,80 @@
+import { expect, type Page, test } from '@playwright/test';
+import { openCounter, openSecondRegister, readPaidOrder } from './counter';
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
+const cardOf = (page: Page, code: string) =>
+  page
+    .getByTestId(/^dispatch-order-/)
+    .filter({ has: page.getByRole('checkbox', { name: code, exact: true }) });
+
+test.beforeEach(({ page, request }) => openCounter(page, request));
+
+test('a driver collects cash at the door and hands it in', async ({ page, request }) => {
+  await page.getByRole('tab', { name: 'Delivery' }).click();
+  await press(page, /^Garlic Bread/);
+  await press(page, /^Garlic Bread/);
+  await press(page, /^Tomato Bruschetta/);
+  await page.getByPlaceholder('Search customer by name or phone').fill('Olivia');
+  await press(page, /Olivia Hart/);
+  await press(page, 'Charge $27.64');
+  await press(page, /Pay Later/);
+  await press(page, 'Save Order');
+  const notice = await page.getByText(/^Order #\d+ • Amount Due/).textContent();
+  const code = /#\d+/.exec(notice ?? '')?.[0] ?? '';
+
+  await page.getByTestId('tab-orders').click();
+  const row = page.getByTestId(`order-${code.slice(1)}`);
+  await row.getByRole('button', { name: 'View Order Details' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Start Preparing' }).click();
+  await page.keyboard.press('Escape');
+  await row.getByRole('button', { name: 'Dispatch Order' }).click();
+  const card = cardOf(page, code);
+  await expect(card.getByRole('checkbox')).toBeChecked();
+
+  await page.getByRole('button', { name: 'Swift Couriers' }).dblclick();
+  await expect(page.getByText('Dispatched 1 order to Swift Couriers')).toBeVisible();
+  await card.getByRole('button', { name: 'Mark Picked Up' }).click();
+  await expect(card.getByText('In Transit')).toBeVisible();
+  await card.getByRole('button', { name: 'Mark Delivered' }).dblclick();
+  await expect(card.getByText('Delivered', { exact: true })).toBeVisible();
+  expect(await readPaidOrder(page, request, code)).toMatchObject({
+    payment_status: 'paid',
+    total: 2764,
+    charges: [{ payment_method: 'cash', amount: 2764 }],
+  });
+
+  await press(page, 'Driver Shifts & Cash');
+  const shift = page.getByTestId(/^driver-shift-/).filter({ hasText: 'Swift Couriers' });
+  await shift.getByRole('button', { name: 'Edit Float / Drop' }).click();
+  await shift.getByLabel('Starting Float ($)').fill('50,00');
+  await shift.getByLabel('Mid-Shift Drops ($)').fill('20');
+  await shift.getByRole('button', { name: 'Save & Recalculate' }).click();
+  await expect(shift.getByText('Total Cash Held: $57.64')).toBeVisible();
+  await shift.getByRole('button', { name: 'Confirm $51.64 Received & Settle Shift' }).click();
+  await expect(page.getByText(/Collect \$51\.64 cash from Swift Couriers/)).toBeVisible();
+  await page.getByRole('button', { name: 'Settle Shift', exact: true }).dblclick();
+  await expect(page.getByText('Collected $51.64 from driver')).toBeVisible();
+  await expect(shift).toHaveCount(0);
+});
+
+test('a register that missed the news takes no order from its driver', async ({ page, browser }) => {
+  const other = await openSecondRegister(browser, page);
+  await other.routeWebSocket(/realtime/, (socket) => socket.close());
+  for (const register of [page, other]) await register.goto('/dispatch');
+
+  const free = page
+    .getByTestId(/^dispatch-order-/)
+    .filter({ hasText: 'Not assigned' })
+    .first();
+  const code = (await free.getByRole('checkbox').getAttribute('aria-label')) ?? '';
+  for (const register of [other, page]) await cardOf(register, code).getByRole('checkbox').click();
+  await press(page, 'Hanna Weiss');
+  await expect(cardOf(page, code).getByText('Hanna Weiss')).toBeVisible();
+  await expect(cardOf(other, code).getByText('Not assigned')).toBeVisible();
+
+  await press(other, 'Marcus Cole');
+  await expect(other.getByText('Hanna Weiss has got this order meanwhile.')).toBeVisible();
+  for (const register of [other, page]) {
+    await expect(cardOf(register, code).getByText('Hanna Weiss')).toBeVisible();
+  }
+});

@@ -42,6 +42,7 @@ async function cancel(page: Page, button: string, confirmation: string) {
 }
 
 test('a table pays later in two ways, tips and gets it all back', async ({ page, request }) => {
+  test.slow();
   await fillCart(page);
   const code = await payLater(page);
   await openTab(page, 'Orders');

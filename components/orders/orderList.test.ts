@@ -1,9 +1,12 @@
 import { act, renderHook } from '@testing-library/react';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { transformOrder } from '../../app/services/orders/transformOrder';
+import { orderService } from '../../app/services/OrderService';
+import { useOrderStore } from '../../app/store/useOrderStore';
 import { pageNumbers } from '../ui/pages';
 import { searchOrders, sumRevenueCents } from './orderList';
 import { useOrderList } from './useOrderList';
+import { usePresentOrder } from './usePresentOrder';
 
 const order = (id: number, fields: object = {}) =>
   transformOrder({ id, number: id, status: 'pending', total: 1000, ...fields });
@@ -59,4 +62,18 @@ it('shows another view from its start, and the last page when a list gets shorte
   act(() => result.current.pages.setPage(3));
   rerender(orders.slice(0, 15));
   expect(view()).toEqual({ page: 2, count: 5 });
+});
+
+it('goes on showing an order that left the list when another register closed it', async () => {
+  const open = order(7, { status: 'ready' });
+  useOrderStore.setState({ ordersById: new Map([[7, open]]) });
+  const { result } = renderHook(() => usePresentOrder(7));
+  expect(result.current).toBe(open);
+  const cancelled = order(7, { status: 'cancelled', closed: true });
+  vi.spyOn(orderService, 'getOrderById').mockResolvedValueOnce(cancelled);
+  act(() => {
+    useOrderStore.setState({ ordersById: new Map() });
+  });
+  expect(result.current).toBe(open);
+  await vi.waitFor(() => expect(result.current?.status).toBe('cancelled'));
 });

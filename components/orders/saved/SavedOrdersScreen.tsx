@@ -135,11 +135,7 @@ function NoSavedOrders({ actions, isFiltered }: { actions: SavedOrderActions; is
   if (state === 'loading' && !isRefreshing) return <LoadingList text={t('orders.saved.loading')} />;
   if (state === 'failed') {
     return (
-      <EmptyState
-        icon="cloud-offline-outline"
-        title={t('orderList.notLoaded')}
-        text={t('orders.saved.loadFailed')}
-      >
+      <EmptyState icon="cloud-offline-outline" title={t('orders.saved.loadFailed')}>
         <Button
           label={t('common.retry')}
           icon="refresh"

@@ -1,8 +1,8 @@
 import { memo } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import type { OrderView } from '../../app/services/OrderService';
 import { useKitchenLogic } from '../../app/store/useKitchenLogic';
-import { BorderRadius, Colors } from '../theme';
+import { listStyles } from './list/ListPage';
 import type { SortConfig, SortKey } from './orderList';
 import { OrderRow, type OrderRowHandlers } from './OrderRow';
 import { OrderTableHeader } from './OrderTableHeader';
@@ -24,7 +24,7 @@ export const OrderTable = memo(function OrderTable({
 }: OrderTableProps) {
   const { isKitchenItem, isLoaded } = useKitchenLogic();
   return (
-    <View testID="order-table" style={styles.table}>
+    <View testID="order-table" style={listStyles.table}>
       <OrderTableHeader sortConfig={sortConfig} onSort={onSortChange} />
       <ScrollView indicatorStyle="black">
         {orders.map((order) => (
@@ -40,15 +40,4 @@ export const OrderTable = memo(function OrderTable({
       </ScrollView>
     </View>
   );
-});
-
-const styles = StyleSheet.create({
-  table: {
-    flex: 1,
-    overflow: 'hidden',
-    borderWidth: 1,
-    borderColor: Colors.border,
-    borderRadius: BorderRadius.lg,
-    backgroundColor: Colors.white,
-  },
 });

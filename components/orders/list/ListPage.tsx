@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import { Colors, FontSizes, Spacing } from '../../theme';
+import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { ClearableField } from '../../ui/ClearableField';
 import { type Stat, StatCards } from '../../ui/StatCards';
@@ -76,6 +76,14 @@ export const listStyles = StyleSheet.create({
   content: { flex: 1, gap: Spacing.sm },
   tabs: { flexShrink: 1 },
   area: { flex: 1 },
+  table: {
+    flex: 1,
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderColor: Colors.border,
+    borderRadius: BorderRadius.lg,
+    backgroundColor: Colors.white,
+  },
 });
 
 const styles = StyleSheet.create({

@@ -4,8 +4,9 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatOrderCode, formatUsPhone } from '../../../app/shared/formatters';
 import { formatMoney, formatUsDateTime } from '../../../app/utils/money';
 import type { SavedOrder } from '../../../services/SavedService';
-import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
+import { listStyles } from '../list/ListPage';
 import { Tag } from '../StatusBadge';
 import { typeColorsOf } from '../typeColors';
 
@@ -33,7 +34,7 @@ export function SavedOrderTable({ orders, isRefreshing, onRefresh, ...handlers }
     [t('common.actions'), columns.actions],
   ] as const;
   return (
-    <View testID="saved-table" style={styles.table}>
+    <View testID="saved-table" style={listStyles.table}>
       <View style={styles.header}>
         {headers.map(([label, column]) => (
           <Text key={label} style={[column, styles.label]}>
@@ -117,14 +118,6 @@ const columns = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  table: {
-    flex: 1,
-    overflow: 'hidden',
-    borderWidth: 1,
-    borderColor: Colors.border,
-    borderRadius: BorderRadius.lg,
-    backgroundColor: Colors.white,
-  },
   header: {
     height: 40,
     flexDirection: 'row',

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useEffect, useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { DRIVER_STATUSES } from '../../app/shared/vocab';
 import { useFleetStore } from '../../app/store/drivers/fleet';
@@ -18,9 +18,13 @@ import { averageDeliveryMinutes } from './board/deliveries';
 import { getDispatchStatusColor } from './board/dispatchOrder';
 import { resolveEffectiveDriverStatus } from './board/driverStatus';
 
+const ROOM_FOR_DETAILS = 1100;
+const useHasRoom = () => useWindowDimensions().width >= ROOM_FOR_DETAILS;
+
 /** The evening at a glance, and what is done with whole shifts. */
 export const StatsBar = memo(function StatsBar() {
   const { t } = useI18n();
+  const hasRoom = useHasRoom();
   const { orders, drivers, counts } = useDispatchBoard();
   const deliveries = useFleetStore(({ deliveryAssignments }) => deliveryAssignments);
   const minutes = averageDeliveryMinutes(deliveries, getCurrentTenantScope().activeRestaurant);
@@ -34,6 +38,7 @@ export const StatsBar = memo(function StatsBar() {
     <TourTarget id="dispatch-stats-bar" style={styles.bar}>
       <View style={styles.stats}>
         <StatCards
+          hasIcons={hasRoom}
           stats={[
             {
               icon: 'hourglass-outline',
@@ -103,6 +108,7 @@ interface ActionProps {
 }
 
 function Action({ icon, title, subtitle, isBusy = false, dimmed = false, onPress }: ActionProps) {
+  const hasRoom = useHasRoom();
   return (
     <Pressable
       accessibilityRole="button"
@@ -116,9 +122,9 @@ function Action({ icon, title, subtitle, isBusy = false, dimmed = false, onPress
       ) : (
         <Ionicons name={icon} size={20} color={Colors.gray700} />
       )}
-      <View>
+      <View style={!hasRoom && styles.narrow}>
         <Text style={styles.actionTitle}>{title}</Text>
-        <Text style={styles.actionSubtitle}>{subtitle}</Text>
+        {hasRoom ? <Text style={styles.actionSubtitle}>{subtitle}</Text> : null}
       </View>
     </Pressable>
   );
@@ -161,6 +167,7 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: Colors.gray100 },
   dimmed: { opacity: 0.55 },
+  narrow: { maxWidth: 108 },
   actionTitle: { fontSize: FontSizes.sm, fontWeight: '700', color: Colors.gray900 },
   actionSubtitle: { fontSize: FontSizes.xs, color: Colors.gray500 },
 });

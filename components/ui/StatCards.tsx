@@ -10,13 +10,19 @@ export interface Stat {
   value: number | string;
 }
 
+interface StatCardsProps {
+  stats: readonly Stat[];
+  /** Where there is little room, the labels need it more. */
+  hasIcons?: boolean;
+}
+
 /** The figures of a list, at a glance. */
-export function StatCards({ stats }: { stats: readonly Stat[] }) {
+export function StatCards({ stats, hasIcons = true }: StatCardsProps) {
   return (
     <View style={styles.row}>
       {stats.map(({ icon, color, label, value }) => (
         <View key={label} style={[styles.card, { borderLeftColor: color }]}>
-          <Ionicons name={icon} size={20} color={color} />
+          {hasIcons ? <Ionicons name={icon} size={20} color={color} /> : null}
           <View style={styles.texts}>
             <Text numberOfLines={1} style={styles.value}>
               {value}

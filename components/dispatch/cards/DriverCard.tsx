@@ -112,6 +112,7 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.gray200,
   },
   status: {
+    flexShrink: 0,
     paddingHorizontal: 8,
     borderWidth: 1,
     borderRadius: BorderRadius.full,

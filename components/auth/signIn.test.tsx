@@ -145,6 +145,21 @@ describe('entering the code', () => {
     vi.mocked(Date.now).mockRestore();
   });
 
+  it('can be sent again in place of a new one, until there is an answer', async () => {
+    const noAnswer = { name: 'AuthRetryableFetchError', message: 'HTTP 503' };
+    auth.verifyOtp.mockResolvedValueOnce({ data: {}, error: { message: 'Network request failed' } });
+    auth.verifyOtp.mockResolvedValueOnce({ data: {}, error: noAnswer });
+    auth.verifyOtp.mockResolvedValueOnce({ data: {}, error: { message: 'Code has expired' } });
+    show(<VerifyOTPScreen />);
+    await enter('123456');
+    expect(screen.queryByRole('button', { name: /Resend/ })).toBeNull();
+    await press('Retry');
+    await press('Retry');
+    expect(auth.verifyOtp).toHaveBeenLastCalledWith(expect.objectContaining({ token: '123456' }));
+    expect(screen.queryByRole('button', { name: 'Retry' })).toBeNull();
+    screen.getByRole('button', { name: /Resend/ });
+  });
+
   it('refuses letters and waits for the last gap', async () => {
     show(<VerifyOTPScreen />);
     await enter('12a45');

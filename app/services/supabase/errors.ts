@@ -12,7 +12,9 @@ export class NetworkError extends TypeError {
 /** The code of an answer that a gateway gave because the backend behind it didn't. */
 export const NO_ANSWER = 'NO_ANSWER';
 
-export const isNoAnswer = (failure: unknown): boolean => textField(failure, 'code') === NO_ANSWER;
+/** Whether a request was sent and nobody said yes or no to it; the sign-in's client has an error of its own for that. */
+export const isNoAnswer = (failure: unknown): boolean =>
+  textField(failure, 'code') === NO_ANSWER || textField(failure, 'name') === 'AuthRetryableFetchError';
 
 interface EdgeFailure {
   code: string;

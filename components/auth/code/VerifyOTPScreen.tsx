@@ -1,17 +1,17 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { useI18n } from '../../../app/i18n';
 import { useSession } from '../../../app/providers/SessionProvider';
 import { useTenantScope } from '../../../app/providers/TenantScope';
 import { Colors, FontSizes, Spacing } from '../../theme';
-import { Button } from '../../ui/Button';
 import { IconButton } from '../../ui/IconButton';
 import { Notice } from '../../ui/Notice';
 import { PageHeading } from '../PageHeading';
 import { SignInPage } from '../SignInPage';
 import { CodeBoxes } from './CodeBoxes';
 import { maskEmailForDisplay } from './maskEmail';
+import { NextStep } from './NextStep';
 import { resendOtpFlow } from './resendOtpFlow';
 import { useCodeBoxes } from './useCodeBoxes';
 import { useResendWait } from './useResendWait';
@@ -26,12 +26,13 @@ export default function VerifyOTPScreen() {
   const { setActiveRestaurant } = useTenantScope();
   const { email = '' } = useLocalSearchParams<{ email?: string }>();
   const [loading, setLoading] = useState(false);
+  const [isUnanswered, setIsUnanswered] = useState(false);
   const { sentAt, secondsLeft, canResend, restart } = useResendWait();
   const entry = useCodeBoxes();
-  const { startOver } = entry;
-  const handleVerifyOTP = (code: string) => {
+  const { otp, startOver } = entry;
+  const handleVerifyOTP = async (code: string) => {
     const session = { resolveUserBusinesses, setActiveRestaurant };
-    void verifyOtpFlow({ code, email, sentAt, setLoading, startOver, ...session, t });
+    setIsUnanswered(!(await verifyOtpFlow({ code, email, sentAt, setLoading, startOver, ...session, t })));
   };
   const onSent = () => {
     restart();
@@ -46,30 +47,15 @@ export default function VerifyOTPScreen() {
       >
         <Text style={styles.email}>{maskEmailForDisplay(email)}</Text>
       </PageHeading>
-      <CodeBoxes entry={entry} locked={loading} onComplete={handleVerifyOTP} />
-      <View style={styles.next}>
-        {loading ? (
-          <>
-            <ActivityIndicator size="large" color={Colors.primary} />
-            <Text style={styles.verifying}>{t('auth.verifyOtp.verifying')}</Text>
-          </>
-        ) : (
-          <>
-            <Text style={styles.question}>{t('auth.verifyOtp.didntReceive')}</Text>
-            <Button
-              look={canResend ? 'ghost' : 'secondary'}
-              size="small"
-              label={
-                canResend
-                  ? t('auth.verifyOtp.resendCode')
-                  : t('auth.verifyOtp.resendIn', { seconds: secondsLeft })
-              }
-              disabled={!canResend}
-              onPress={() => void resendOtpFlow({ canResend, email, setLoading, onSent, t })}
-            />
-          </>
-        )}
-      </View>
+      <CodeBoxes entry={entry} locked={loading} onComplete={(code) => void handleVerifyOTP(code)} />
+      <NextStep
+        isVerifying={loading}
+        isUnanswered={isUnanswered}
+        onRetry={() => void handleVerifyOTP(otp.join(''))}
+        canResend={canResend}
+        secondsLeft={secondsLeft}
+        onResend={() => void resendOtpFlow({ canResend, email, setLoading, onSent, t })}
+      />
       <Notice text={t('auth.verifyOtp.expiryInfo')} />
     </SignInPage>
   );
@@ -77,16 +63,4 @@ export default function VerifyOTPScreen() {
 
 const styles = StyleSheet.create({
   email: { marginTop: Spacing.xs, fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900 },
-  // As high as the tallest of the two, so that nothing below it moves.
-  next: {
-    height: 92,
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    alignContent: 'center',
-    justifyContent: 'center',
-    gap: Spacing.sm,
-  },
-  verifying: { fontSize: FontSizes.md, color: Colors.gray600 },
-  question: { fontSize: FontSizes.md, color: Colors.gray600 },
 });

@@ -7,7 +7,7 @@ import {
 import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
 import { supabase } from '../../../app/services/supabase/client';
-import { isNetworkError } from '../../../app/services/supabase/errors';
+import { isNetworkError, isNoAnswer } from '../../../app/services/supabase/errors';
 import { showToast } from '../../../app/store/toasts';
 import { startAt } from '../startAt';
 
@@ -37,22 +37,25 @@ function judgeRefusal(message: string, codeAgeMs: number): Refusal {
   return saysInvalid ? 'invalid' : 'other';
 }
 
-/** Signs the user in with the code and opens the first screen. */
-export async function verifyOtpFlow(entry: VerifyOtp): Promise<void> {
+/** Signs the user in with the code and opens the first screen; false when there was no answer to the code. */
+export async function verifyOtpFlow(entry: VerifyOtp): Promise<boolean> {
   const { code, email, setLoading, t } = entry;
   if (code.length !== OTP_LENGTH) {
     showToast('error', t('auth.verifyOtp.incompleteCodeTitle'), t('auth.verifyOtp.incompleteCodeMessage'));
-    return;
+    return true;
   }
   setLoading(true);
+  let isAnswered = true;
   try {
     const { data, error } = await supabase.auth.verifyOtp({ email, token: code, type: 'email' });
+    isAnswered = !isNetworkError(error) && !isNoAnswer(error);
     if (error) refuse(entry, error.message);
     else startAt(await findFirstRoute(data.session?.user.id, entry));
   } catch {
     showToast('error', t('common.error'), t('auth.verifyOtp.verifyFailedMessage'));
   }
   setLoading(false);
+  return isAnswered;
 }
 
 function refuse({ sentAt, startOver, t }: VerifyOtp, message: string): void {

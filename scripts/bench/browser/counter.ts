@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Measurement } from '../measurement';
 import { dishName } from './busyDay';
-import type { Register } from './register';
+import { SLOW_TABLET, type Register } from './register';
 import { installStopwatch, median, timeOf } from './stopwatch';
 import { slowestLetter } from './typing';
 
@@ -34,21 +34,32 @@ async function chooseCategories(page: Page): Promise<number> {
   return median(times);
 }
 
-/** What a cashier waits for in a rush: 500 dishes on the menu and 1,000 open orders. */
-export async function benchCounter(register: Register): Promise<Measurement[]> {
-  const page = await register.newPage();
+async function openMenu({ newPage, url }: Register, slowdown?: number): Promise<Page> {
+  const page = await newPage(slowdown);
   await installStopwatch(page);
-  await page.goto(register.url);
+  await page.goto(url);
   await page.getByText(dishName(1), { exact: true }).waitFor();
   await page.waitForLoadState('networkidle');
+  return page;
+}
+
+const typeInSearch = (page: Page) =>
+  slowestLetter(page, page.getByPlaceholder('Search items...'), 'margherita');
+
+async function typeOnSlowTablet(register: Register): Promise<number> {
+  const page = await openMenu(register, SLOW_TABLET);
+  const milliseconds = await typeInSearch(page);
+  await page.context().close();
+  return milliseconds;
+}
+
+/** What a cashier waits for in a rush: 500 dishes on the menu and 1,000 open orders. */
+export async function benchCounter(register: Register): Promise<Measurement[]> {
+  const page = await openMenu(register);
   const measurements = [
     { name: 'Tapped dish in the cart', value: await tapDishes(page), unit: 'ms', target: 50 },
-    {
-      name: 'Slowest letter typed in the search',
-      value: await slowestLetter(page, page.getByPlaceholder('Search items...'), 'margherita'),
-      unit: 'ms',
-      target: 50,
-    },
+    { name: 'Slowest letter typed in the search', value: await typeInSearch(page), unit: 'ms', target: 50 },
+    { name: 'The same on a tablet 4 times as slow', value: await typeOnSlowTablet(register), unit: 'ms' },
     {
       name: 'Chosen category after its list closed',
       value: await chooseCategories(page),

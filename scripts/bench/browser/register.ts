@@ -6,11 +6,17 @@ import { fillBusyDay } from './busyDay';
 const MANAGER = 'manager@demo.test';
 const TABLET = { width: 1280, height: 800 };
 
+/** How many times slower than this computer a cheap tablet is taken to be. */
+export const SLOW_TABLET = 4;
+
 export interface Register {
   url: string;
   db: LocalBackend['db'];
-  /** The register as it is found in the morning: signed in, in a browser that remembers nothing else. */
-  newPage: () => Promise<Page>;
+  /**
+   * The register as it is found in the morning: signed in, in a browser that remembers nothing else; on a computer so
+   * many times slower than this one.
+   */
+  newPage: (slowdown?: number) => Promise<Page>;
   close: () => Promise<void>;
 }
 
@@ -41,7 +47,13 @@ export async function openRegister(webRoot: string): Promise<Register> {
   return {
     url: backend.url,
     db: backend.db,
-    newPage: async () => (await browser.newContext(options)).newPage(),
+    async newPage(slowdown = 1) {
+      const context = await browser.newContext(options);
+      const page = await context.newPage();
+      const devTools = await context.newCDPSession(page);
+      await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+      return page;
+    },
     close: async () => {
       await browser.close();
       await backend.close();

@@ -1,6 +1,6 @@
 import type { Measurement } from '../measurement';
 import { dishName } from './busyDay';
-import type { Register } from './register';
+import { SLOW_TABLET, type Register } from './register';
 import { installStopwatch, median } from './stopwatch';
 
 const STARTS = 9;
@@ -10,8 +10,8 @@ interface Start {
   scriptKilobytes: number;
 }
 
-async function startOnce({ newPage, url }: Register): Promise<Start> {
-  const page = await newPage();
+async function startOnce({ newPage, url }: Register, slowdown: number): Promise<Start> {
+  const page = await newPage(slowdown);
   await installStopwatch(page);
   await page.addInitScript(`globalThis.usable = timeUntil(0, () =>
     !document.querySelector('[data-testid=starting]') && document.body.textContent.includes('${dishName(1)}')
@@ -26,13 +26,20 @@ async function startOnce({ newPage, url }: Register): Promise<Start> {
   return start;
 }
 
+async function startOften(register: Register, slowdown = 1): Promise<Start> {
+  const starts: Start[] = [];
+  for (let round = 0; round < STARTS; round += 1) starts.push(await startOnce(register, slowdown));
+  const milliseconds = median(starts.map((start) => start.milliseconds));
+  return { ...starts[0], milliseconds };
+}
+
 /** The first thing that staff see every morning, in a browser that has nothing of the app yet but the session. */
 export async function benchStart(register: Register): Promise<Measurement[]> {
-  const starts: Start[] = [];
-  for (let round = 0; round < STARTS; round += 1) starts.push(await startOnce(register));
-  const time = median(starts.map(({ milliseconds }) => milliseconds));
+  const { milliseconds, scriptKilobytes } = await startOften(register);
+  const slowed = await startOften(register, SLOW_TABLET);
   return [
-    { name: 'Start to dishes that can be tapped', value: time, unit: 'ms', target: 1500 },
-    { name: 'Scripts loaded until then, packed', value: starts[0].scriptKilobytes, unit: 'KB' },
+    { name: 'Start to dishes that can be tapped', value: milliseconds, unit: 'ms', target: 1500 },
+    { name: 'The same on a tablet 4 times as slow', value: slowed.milliseconds, unit: 'ms' },
+    { name: 'Scripts loaded until then, packed', value: scriptKilobytes, unit: 'KB' },
   ];
 }

@@ -19,7 +19,7 @@ const STOPWATCH = `
     for (;;) {
       const time = (await painted()) - started;
       if (isShown()) return time;
-      if (time > 5000) throw new Error('Never shown: ' + isShown);
+      if (time > 20000) throw new Error('Never shown: ' + isShown);
     }
   };
 `;

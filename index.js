@@ -4,4 +4,8 @@ import 'expo-router/build/fast-refresh';
 import { renderRootComponent } from 'expo-router/build/renderRootComponent';
 import { App } from './App';
 
-renderRootComponent(App);
+const start = () => renderRootComponent(App);
+
+// Libraries try out what a browser can't do. While the whole script still runs, each such error has it read again.
+if (process.env.EXPO_OS === 'web') queueMicrotask(start);
+else start();

@@ -62,6 +62,7 @@ async function start(location: Location | null = oak) {
 
 it('asks the backend for the key and takes the accounts that the session knows', async () => {
   const { current } = await start();
+  expect(repo.fetchMerchantForBusiness).not.toHaveBeenCalled();
   expect(current.stripe).toMatchObject({
     publishableKey: 'pk_test_1',
     merchant,
@@ -89,15 +90,17 @@ it('hands out neither the key nor the account of the other payment mode', async 
 });
 
 it('says why there is no key, and finds it when asked again', async () => {
+  const result = await start();
   repo.fetchPosBootstrapContext.mockRejectedValue(new Error('offline'));
   repo.fetchMerchantForBusiness.mockRejectedValueOnce(new Error('Network request failed'));
-  const result = await start();
-  expect(result.current.stripe).toMatchObject({ publishableKey: null, error: 'Network request failed' });
+  await act(() => result.current.scope.setActiveRestaurant({ ...oak, id: 4 }));
+  await waitFor(() => expect(result.current.stripe.error).toBe('Network request failed'));
+  expect(result.current.stripe.publishableKey).toBeNull();
 
   await act(async () => {
-    expect(await result.current.stripe.fetchPublishableKey?.()).toBe('pk_live_1');
+    expect(await result.current.stripe.fetchPublishableKey?.()).toBe('pk_test_1');
   });
-  expect(result.current.stripe).toMatchObject({ publishableKey: 'pk_live_1', error: null });
+  expect(result.current.stripe).toMatchObject({ publishableKey: 'pk_test_1', error: null });
 });
 
 it('drops what it learns of a business that was left meanwhile', async () => {

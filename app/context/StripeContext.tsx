@@ -45,12 +45,15 @@ export const CARD_ENTRY_APP = { merchantIdentifier: 'com.zorvanik.pos', urlSchem
 
 /** Whom card payments go to, and the card field that is set up for them. */
 export function StripeProvider({ children }: { children: ReactNode }) {
-  const { businessId, locationId, stripeTestMode, bootstrapContext } = useTenantScope();
+  const { businessId, business, locationId, stripeTestMode, bootstrapContext } = useTenantScope();
+  const isWaiting = businessId !== null && business === null;
   const config = useConfig();
   useEffect(forgetOnScopeChange, []);
   useEffect(() => {
+    // The accounts come with the business's settings, and no card is taken before.
+    if (isWaiting) return;
     void resolveStripeKeyConfig({ businessId, locationId, stripeTestMode, bootstrapContext });
-  }, [businessId, locationId, stripeTestMode, bootstrapContext]);
+  }, [isWaiting, businessId, locationId, stripeTestMode, bootstrapContext]);
 
   const value = useMemo<StripeContextValue>(
     () => ({

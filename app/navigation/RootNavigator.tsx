@@ -14,12 +14,15 @@ import { useOrderBook } from './useOrderBook';
 
 const START_IS_OVER_MS = 3000;
 
+// Made once, so that it isn't drawn anew with what stands around it.
+const screen = <Slot />;
+
 /** The current screen, covered until it is clear that it is the right one. */
 export function RootNavigator() {
   const isDecided = useFirstRoute();
   const hasIcons = useIconFont();
   const isStarting = !isDecided || !hasIcons;
-  useOrderBook();
+  useOrderBook(isStarting);
   useEffect(() => {
     if (isStarting) return undefined;
     const timer = setTimeout(() => {
@@ -32,7 +35,7 @@ export function RootNavigator() {
   return (
     <TapGuard style={styles.root}>
       <StatusBar hidden />
-      <Slot />
+      {screen}
       {isStarting ? (
         <View style={styles.cover} testID="starting">
           <ActivityIndicator size="large" color={Colors.primary} />

@@ -20,9 +20,7 @@ afterEach(() => setActiveStoreTimeZone(null));
 describe('the zone in force', () => {
   it('follows the source, then the active store, then the device', () => {
     expect(getActiveStoreTimeZone()).toBe(getRuntimeFallbackTimeZone());
-    expect(setActiveStoreTimeZone({ working_hours: { timezone: ' America/Denver ' } })).toBe(
-      'America/Denver',
-    );
+    setActiveStoreTimeZone({ working_hours: { timezone: ' America/Denver ' } });
     expect(getActiveStoreTimeZone()).toBe('America/Denver');
     expect(getActiveStoreTimeZone({ settings: { timezone: NEW_YORK } })).toBe(NEW_YORK);
     expect(getActiveStoreTimeZone('Nowhere/Town')).toBe('America/Denver');
@@ -33,7 +31,7 @@ describe('the zone in force', () => {
     const location = { timezone: 'Mars/Base', time_zone: NEW_YORK };
     setActiveStoreTimeZone('Asia/Tokyo');
     expect(getActiveStoreTimeZone(location)).toBe('Asia/Tokyo');
-    expect(setActiveStoreTimeZone(location)).toBeNull();
+    setActiveStoreTimeZone(location);
     expect(getActiveStoreTimeZone()).toBe(getRuntimeFallbackTimeZone());
   });
 

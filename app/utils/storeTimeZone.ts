@@ -28,7 +28,9 @@ export interface CalendarDate {
   day: number;
 }
 
-let activeZone: string | null = null;
+let activeStore: ZoneSource = null;
+/** Undefined until somebody asks: the platform takes long over its first zone, and the start doesn't need any. */
+let activeZone: string | null | undefined = null;
 
 function timezoneOf(record: unknown): unknown {
   return typeof record === 'object' && record !== null && 'timezone' in record ? record.timezone : null;
@@ -47,14 +49,19 @@ export function resolveStoreTimeZoneValue(source: ZoneSource): string {
   return findZone(source) ?? getRuntimeFallbackTimeZone();
 }
 
-export function setActiveStoreTimeZone(source: ZoneSource): string | null {
-  activeZone = findZone(source);
+export function setActiveStoreTimeZone(source: ZoneSource): void {
+  activeStore = source;
+  activeZone = undefined;
+}
+
+function zoneOfActiveStore(): string | null {
+  if (activeZone === undefined) activeZone = findZone(activeStore);
   return activeZone;
 }
 
 /** The zone that the source names, else the active store's, else the device's. */
 export function getActiveStoreTimeZone(source: ZoneSource = null): string {
-  return findZone(source) ?? activeZone ?? getRuntimeFallbackTimeZone();
+  return findZone(source) ?? zoneOfActiveStore() ?? getRuntimeFallbackTimeZone();
 }
 
 function calendarDateIn(zone: string, date: DateLike): CalendarDate {

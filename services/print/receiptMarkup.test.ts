@@ -8,7 +8,7 @@ import { PrintService } from './PrintService';
 import { buildKitchenTicketMarkup, buildOrderReceiptMarkup } from './receiptMarkup';
 import { nodeTcp, startTestPrinter } from './testPrinter';
 
-beforeEach(() => void setActiveStoreTimeZone('UTC'));
+beforeEach(() => setActiveStoreTimeZone('UTC'));
 
 const RESTAURANT = {
   name: 'Chez René',

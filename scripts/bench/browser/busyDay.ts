@@ -17,11 +17,11 @@ export async function fillBusyDay(db: PGlite): Promise<void> {
 
     insert into public.orders (
       id, number, business_id, location_id, status, payment_status, payment_method, fulfillment_type, "subTotal",
-      "salesTax", total, created_at
+      "salesTax", total, created_at, updated_at
     )
     select
       50000 + n, 5000 + n, 1, 1, (array['pending', 'in-process', 'ready'])[1 + n % 3], 'paid', 'cash', 'pickup', 3000,
-      300, 3300, now() - n * interval '30 seconds'
+      300, 3300, now() - n * interval '30 seconds', now() - n * interval '30 seconds'
     from generate_series(1, 1000 - (
       select count(*) from public.orders where location_id = 1 and not closed and status not in ('abandoned', 'draft')
     )::integer) n;

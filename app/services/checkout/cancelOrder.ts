@@ -33,5 +33,6 @@ export function tellNotCancelled(orderId: Id, error: unknown): void {
     code: formatOrderCode(number),
     error: reasonOf(error, translate),
   });
-  showCartAlert(translate('cart.notCancelledTitle'), text);
+  // Without a number the sentence reads well, too.
+  showCartAlert(translate('cart.notCancelledTitle'), text.replace(/\s+/g, ' '));
 }

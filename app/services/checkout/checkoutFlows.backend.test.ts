@@ -232,6 +232,16 @@ describe('a cart whose payment was refused', () => {
   });
 });
 
+it('undoes no work of the kitchen when an order that it has got already is sent again', async () => {
+  await cut({ kind: 'lose-answer', target: CREATE });
+  await app.executePayLaterOrder(flow());
+  expect(shown()).toMatchObject({ title: 'Saved Offline' });
+  await (await testBackend()).db.exec(`update orders set status = 'ready' where business_id = ${HARBOR}`);
+  await app.triggerSync();
+  expect(app.useOfflineStore.getState().getQueueSize()).toBe(0);
+  expect(await readOrders()).toMatchObject([{ status: 'ready' }]);
+});
+
 it('keeps the cart and the tenders when a sale can be put neither online nor on disk', async () => {
   await cut({ kind: 'lose-request' });
   const enqueueOrder = async () => Promise.reject(new Error('Disk full'));
@@ -310,11 +320,13 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     expect(await readOrders()).toMatchObject([PAID]);
   });
 
-  it('is cancelled, or staff learn that it is not', async () => {
+  it('is cancelled, or staff learn by its number that it is not', async () => {
     const id = await resume(kind);
+    app.useCartStore.setState({ resumedOrder: { id, number: 42 } });
     await cut({ kind: 'lose-request', target: 'orders' });
     await app.cancelRestoredOrderInBackground(id);
-    expect(shown()).toMatchObject({ kind: 'error', title: 'Order Not Cancelled' });
+    const text = expect.stringMatching(/^Order #42 still stands/);
+    expect(shown()).toMatchObject({ kind: 'error', title: 'Order Not Cancelled', text });
     await app.cancelRestoredOrderInBackground(id);
     expect(await readOrders()).toMatchObject([{ status: 'cancelled' }]);
   });

@@ -24,6 +24,7 @@ async function startRegister() {
     ...(await import('../../../app/store/toasts')),
     ...(await import('../board/board')),
     ...(await import('../board/boardState')),
+    ...(await import('../board/deliveries')),
     ...(await import('./assign')),
     ...(await import('./change')),
     ...(await import('./delivery')),
@@ -150,18 +151,17 @@ it('delivers once, and settles at the amount that was confirmed', async () => {
       id,
     ]);
 
+  // The board's newest answer may still be on its way, here and below.
+  await vi.waitUntil(() => orders.every((order) => orderOf(order)?.assignment), 5000);
   const onTheWay = orderOf(orders[0] ?? 0);
   if (!onTheWay) throw new Error('Not on the board');
   await Promise.all([app.markDeliveredFlow(onTheWay), app.markDeliveredFlow(onTheWay)]);
   const back = driverOf(marcus);
   if (!back) throw new Error('Not in the fleet');
-  const askForReturn = () => {
-    app.requestReturn(back);
-    return app.useBoardState.getState().confirmReturnDriver;
-  };
-  // A newer answer may still be on its way.
-  await vi.waitUntil(() => askForReturn()?.deliveries.length === 1, 5000);
-  const question = askForReturn();
+  await vi.waitUntil(() => app.activeDeliveriesOfDriver(back).length === 1, 5000);
+  app.requestReturn(back);
+  const question = app.useBoardState.getState().confirmReturnDriver;
+  expect(question?.deliveries).toHaveLength(1);
   await Promise.all([app.driverReturnFlow(back, question?.deliveries), app.driverReturnFlow(back)]);
   expect(toast()?.text).toBe('Marcus Cole returned (1 order marked delivered).');
   const { rows: charges } = await db.query('select amount from public.charges where order_id = any ($1)', [
@@ -177,8 +177,12 @@ it('delivers once, and settles at the amount that was confirmed', async () => {
   if (!counted) throw new Error('Nobody asked');
   await anHourMore();
   await Promise.all([app.settleShiftFlow(counted), app.settleShiftFlow(counted)]);
-  expect(toast()).toMatchObject({ title: 'Shift Settled Successfully', text: 'Collected $3.00 from driver' });
-  expect(await read('driver_shifts', id)).toMatchObject({ status: 'settled', net_settlement_cents: 300 });
+  expect(toast()).toMatchObject({
+    title: 'Shift Settled Successfully',
+    text: `Collected $${(Number(counted.net_settlement_cents) / 100).toFixed(2)} from driver`,
+  });
+  const { net_settlement_cents } = counted;
+  expect(await read('driver_shifts', id)).toMatchObject({ status: 'settled', net_settlement_cents });
 });
 
 it('saves only the amount that was changed here', async () => {

@@ -641,6 +641,40 @@ join public.transactions t on t.id = o.transaction_id
 join public.merchants m on m.business_id = o.business_id,
   lateral (select o.payment_method <> 'cash' as is_card) c;
 
+-- Left over ------------------------------------------------------------------------------------------------------------
+-- What nobody closed yesterday: finished orders, forgotten ones, and cards that are only held.
+
+create temp table forgotten as
+select p.id, p.paid_by = 'keyed-in' as held, row_number() over (partition by p.location_id, p.paid_by = 'keyed-in' order by p.n desc) as place
+from plan p where p.day = 1 and p.status = 'done' and p.fulfillment_type <> 'delivery';
+delete from forgotten where place > case when held then 2 else 11 end;
+
+update public.orders o set
+  closed = false,
+  status = case when f.held then 'ready' when f.place > 8 then (array['pending', 'in-process', 'ready'])[f.place - 8] else 'done' end,
+  payment_status = case when f.held then 'requires_capture' else o.payment_status end
+from forgotten f where f.id = o.id;
+update public.transactions t set status = 'requires_capture', charged = 0 from forgotten f where f.id = t.id and f.held;
+update public.charges c set status = 'requires_capture', net_amount_cents = 0
+from forgotten f where f.id = c.order_id and f.held;
+
+-- Today one guest got the cash back for a finished order, and another a part of what the card had paid.
+with latest as (
+  select distinct on (location_id, payment_method) id, payment_method
+  from public.orders where status = 'done' and fulfillment_type <> 'delivery' and created_at > now() - interval '4 hours'
+  order by location_id, payment_method, created_at desc
+)
+select case o.payment_method
+  when 'cash' then public.pos_record_cancel(owner.id, jsonb_build_object('order_id', o.id, 'is_returned', true), null, '[]')
+  else public.pos_record_refund(
+    owner.id, jsonb_build_object('order_id', o.id, 'amount', 500), null,
+    jsonb_build_array(jsonb_build_object(
+      'intent_id', c.processor_transaction_id, 'status', 'succeeded', 'amount', c.amount, 'refunded', 500
+    ))
+  ) end
+from latest o join public.charges c on c.order_id = o.id, (select id from people where role = 'owner') owner
+where o.payment_method in ('cash', 'card-present');
+
 -- Deliveries -----------------------------------------------------------------------------------------------------------
 -- Each driver has one shift a day; the present one is still open, also past midnight.
 
@@ -730,4 +764,4 @@ from (
     ('transactions', (select max(id) from public.transactions))
 ) highest (t, m);
 
-drop table people, places, plan, lines, amounts, runs;
+drop table people, places, plan, lines, amounts, forgotten, runs;

@@ -16,6 +16,7 @@ import { Button } from '../ui/Button';
 import { EmptyState } from '../ui/EmptyState';
 import { FilterTabs } from '../ui/FilterTabs';
 import { PageBar } from '../ui/PageBar';
+import { DailyReportButton } from './DailyReportButton';
 import { ListHeader, listStyles, LoadingList, OrderSearch, StatCards } from './list/ListPage';
 import { OrderActions } from './orderActions';
 import { OrderDialogs } from './OrderDialogs';
@@ -36,7 +37,9 @@ export function OrdersScreen() {
         stats={<OrderStats orders={orders} />}
         isRefreshing={isRefreshing}
         onRefresh={refresh}
-      />
+      >
+        <DailyReportButton />
+      </ListHeader>
       <OrderList orders={orders} isRefreshing={isRefreshing} actions={actions} />
       <OrderDialogs actions={actions} />
     </View>

@@ -18,9 +18,9 @@ export async function enterDemonstrationPayments(sql: Sql): Promise<void> {
        c.processor_transaction_id, c.processor_merchant_id, c.livemode, c.processor_transaction_id || '_secret',
        case c.payment_method when 'card-present' then 'card_present' else 'card' end,
        case c.payment_method when 'card-present' then 'automatic' else 'manual' end, true,
-       case c.status when 'refunded' then 'succeeded' else c.status end, c.amount,
+       case when c.refunded > 0 then 'succeeded' else c.status end, c.amount,
        case c.status when 'requires_capture' then c.amount else 0 end,
-       case when c.status in ('succeeded', 'refunded') then c.amount else 0 end, c.refunded, $1, c.created_at
+       case when c.status = 'succeeded' or c.refunded > 0 then c.amount else 0 end, c.refunded, $1, c.created_at
      from public.charges c
      where c.processor_transaction_id like 'pi\\_demo%'`,
     [CARD],

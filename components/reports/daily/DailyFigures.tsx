@@ -21,32 +21,38 @@ function Money({ report: { summary, payment } }: { report: UnifiedSalesReport })
   ];
   return (
     <Card title={t('reports.dailyModal.financialSummary')}>
-      <KeyFigures
-        figures={[
-          {
-            label: t('reports.sales.netRevenue'),
-            value: formatMoney(summary.netRevenue),
-            color: Colors.primary,
-          },
-          {
-            label: t('reports.dailyModal.refundsCard'),
-            value: formatMoney(summary.totalRefunds),
-            color: Colors.error,
-          },
-          {
-            label: t('reports.dailyModal.returnsCash'),
-            value: formatMoney(summary.totalReturns),
-            color: AMBER,
-          },
-          {
-            label: t('reports.dailyModal.totalCancelled'),
-            value: formatMoney(summary.totalCancelled),
-            color: Colors.gray600,
-          },
-          { label: t('common.paymentMethods.cash'), value: formatMoney(payment.cash) },
-          { label: t('common.paymentMethods.card'), value: formatMoney(payment.card) },
-        ]}
-      />
+      <View style={styles.money}>
+        <KeyFigures
+          figures={[
+            {
+              label: t('reports.sales.netRevenue'),
+              value: formatMoney(summary.netRevenue),
+              color: Colors.primary,
+            },
+            {
+              label: t('reports.dailyModal.refundsCard'),
+              value: formatMoney(summary.totalRefunds),
+              color: Colors.error,
+            },
+            {
+              label: t('reports.dailyModal.returnsCash'),
+              value: formatMoney(summary.totalReturns),
+              color: AMBER,
+            },
+          ]}
+        />
+        <KeyFigures
+          figures={[
+            {
+              label: t('reports.dailyModal.totalCancelled'),
+              value: formatMoney(summary.totalCancelled),
+              color: Colors.gray600,
+            },
+            { label: t('common.paymentMethods.cash'), value: formatMoney(payment.cash) },
+            { label: t('common.paymentMethods.card'), value: formatMoney(payment.card) },
+          ]}
+        />
+      </View>
       <View style={styles.methods}>
         {methods
           .filter(({ dollars }) => dollars > 0)
@@ -132,6 +138,7 @@ export const DailyFigures = ({ report }: { report: UnifiedSalesReport }) => (
 );
 
 const styles = StyleSheet.create({
+  money: { gap: Spacing.sm + 4 },
   methods: { marginTop: Spacing.sm },
   counts: { flexDirection: 'row', gap: Spacing.sm },
   count: {

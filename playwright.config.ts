@@ -10,7 +10,11 @@ export default defineConfig({
   use: {
     baseURL: `http://127.0.0.1:${port}`,
     viewport: { width: 1280, height: 800 },
-    launchOptions: { executablePath: process.env.CHROMIUM_PATH || '/usr/bin/chromium' },
+    launchOptions: {
+      executablePath: process.env.CHROMIUM_PATH || '/usr/bin/chromium',
+      // Otherwise nothing is printed without a screen, and nobody learns what a page does afterwards.
+      args: ['--disable-print-preview'],
+    },
     trace: 'retain-on-failure',
   },
   webServer: {

@@ -3,17 +3,27 @@ import { type APIRequestContext, type Browser, expect, type Page, test } from '@
 /** One for each worker: a new sign-in code ends the one before. */
 const EMAILS = ['manager@demo.test', 'cashier@demo.test'];
 
-/** A register that is at work at the first location of the demonstration, with its card reader connected. */
-export async function openCounter(page: Page, request: APIRequestContext): Promise<void> {
-  const email = EMAILS[test.info().parallelIndex % EMAILS.length];
+/** A register at one of the demonstration's locations, as this person opens it. */
+export async function openRegister(
+  page: Page,
+  request: APIRequestContext,
+  email: string,
+  location: string,
+): Promise<void> {
   await page.goto('/');
   await page.getByPlaceholder('Email address').fill(email);
   await page.getByRole('button', { name: 'Send Verification Code' }).click();
   await expect(page.getByText('Verify Your Email')).toBeVisible();
   const mails = (await (await request.get('/local/inbox.json')).json()) as { email: string; code: string }[];
   await page.keyboard.type(mails.find((mail) => mail.email === email)?.code ?? '');
-  await page.getByRole('radio', { name: 'Riverside' }).click();
+  await page.getByRole('radio', { name: location }).click();
   await page.getByRole('button', { name: 'Continue to POS' }).click();
+  await expect(page.getByTestId('product-grid')).toBeVisible();
+}
+
+/** A register that is at work at the first location of the demonstration, with its card reader connected. */
+export async function openCounter(page: Page, request: APIRequestContext): Promise<void> {
+  await openRegister(page, request, EMAILS[test.info().parallelIndex % EMAILS.length], 'Riverside');
   await expect(page.getByTestId('customer-display')).toBeVisible({ timeout: 20_000 });
 }
 

@@ -45,7 +45,8 @@ export class ReportService {
   ): Promise<ShiftReport> {
     const businessId = await this.requireBusinessId('shift report');
     const period = periodOf(options);
-    const rows = await fetchShiftOrdersAndCharges({ businessId, locationId, ...period });
+    const { signal } = options ?? {};
+    const rows = await fetchShiftOrdersAndCharges({ businessId, locationId, ...period, signal });
     const label = options?.periodLabel;
     const head = {
       businessId,

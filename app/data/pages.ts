@@ -17,13 +17,20 @@ interface DatedRow {
   created_at: IsoTime;
 }
 
+interface Reading {
+  /** The most rows that are wanted. */
+  most?: number;
+  /** Ends the reading before its next page. */
+  signal?: AbortSignal;
+}
+
 /**
- * All rows of a query, newest first, or as many as `most`. Each page goes on from the last row read: counted from the
+ * All rows of a query, newest first. Each page goes on from the last row read: counted from the
  * start, the pages would shift with every sale that is made meanwhile.
  */
 export async function readNewestFirst<Row extends DatedRow>(
   select: () => RowQuery<Row>,
-  most = Number.POSITIVE_INFINITY,
+  { most = Number.POSITIVE_INFINITY, signal }: Reading = {},
 ): Promise<Row[]> {
   const rows: Row[] = [];
   for (;;) {
@@ -40,5 +47,6 @@ export async function readNewestFirst<Row extends DatedRow>(
     const found = rowsOf<Row>(await page);
     rows.push(...found);
     if (found.length < size || rows.length >= most) return rows;
+    if (signal?.aborted) throw new Error('Nobody waits for these rows any more.');
   }
 }

@@ -6,6 +6,8 @@ import { supabase } from '../../app/services/supabase/client';
 export interface Period {
   startIso: IsoTime;
   endIso?: IsoTime | null;
+  /** Ends a long reading that nobody waits for any more. */
+  signal?: AbortSignal;
 }
 
 /** Reads rows of a business, and of one location when there is one, whose time lies in the period. */

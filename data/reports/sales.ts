@@ -8,51 +8,34 @@ import { selectInPeriod, type Period } from './period';
 export const REPORT_ORDERS_LIMIT = 50_000;
 export const REPORT_CHARGES_LIMIT = 50_000;
 
-const ORDER_COLUMNS =
-  'id, number, business_id, location_id, status, fulfillment_type, payment_method, payment_status, subTotal, salesTax, serviceFee, discount, tip, total, closed, is_returned, created_at';
-const ORDER_SELECT = `${ORDER_COLUMNS}, orderFulfillment(id, method, status, fee, tip), orderItems(id, item_id, name, quantity, price, subTotal, total, item:items(id, name, price))`;
-const CHARGE_COLUMNS =
-  'id, order_id, transaction_id, business_id, location_id, payment_method, amount, status, refunded, created_at';
+// Only what the figures need: a month has some thousand orders.
+const ORDER_SELECT =
+  'id, status, fulfillment_type, subTotal, salesTax, serviceFee, discount, tip, total, is_returned, created_at, orderFulfillment(method, fee), orderItems(id, item_id, name, quantity, subTotal, total, item:items(name))';
+const CHARGE_COLUMNS = 'id, order_id, payment_method, amount, status, refunded, created_at';
 
-type ReportOrderLine = Pick<
-  OrderItem,
-  'id' | 'item_id' | 'name' | 'quantity' | 'price' | 'subTotal' | 'total' | 'item'
->;
+type ReportOrderLine = Pick<OrderItem, 'id' | 'item_id' | 'name' | 'quantity' | 'subTotal' | 'total'> & {
+  item: { name: string | null } | null;
+};
 export type ReportOrder = Pick<
   Order,
   | 'id'
-  | 'number'
-  | 'business_id'
-  | 'location_id'
   | 'status'
   | 'fulfillment_type'
-  | 'payment_method'
-  | 'payment_status'
   | 'subTotal'
   | 'salesTax'
   | 'serviceFee'
   | 'discount'
   | 'tip'
   | 'total'
-  | 'closed'
   | 'is_returned'
   | 'created_at'
 > & {
-  orderFulfillment: Pick<OrderFulfillment, 'id' | 'method' | 'status' | 'fee' | 'tip'>[];
+  orderFulfillment: Pick<OrderFulfillment, 'method' | 'fee'>[];
   orderItems: ReportOrderLine[];
 };
 export type ReportCharge = Pick<
   Charge,
-  | 'id'
-  | 'order_id'
-  | 'transaction_id'
-  | 'business_id'
-  | 'location_id'
-  | 'payment_method'
-  | 'amount'
-  | 'status'
-  | 'refunded'
-  | 'created_at'
+  'id' | 'order_id' | 'payment_method' | 'amount' | 'status' | 'refunded' | 'created_at'
 >;
 
 export interface ShiftSalesRows {
@@ -76,11 +59,11 @@ export async function fetchShiftOrdersAndCharges({
           'in',
           NOT_YET_SOLD,
         ),
-      REPORT_ORDERS_LIMIT,
+      { most: REPORT_ORDERS_LIMIT, signal: period.signal },
     ),
     readNewestFirst(
       () => selectInPeriod<ReportCharge>('charges', CHARGE_COLUMNS, 'created_at', scope, period),
-      REPORT_CHARGES_LIMIT,
+      { most: REPORT_CHARGES_LIMIT, signal: period.signal },
     ),
   ]);
   return {

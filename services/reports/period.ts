@@ -7,6 +7,8 @@ export interface ReportPeriod {
   /** Not included. Without it the report has no end. */
   endIso?: IsoTime | null;
   timeZone?: ZoneSource;
+  /** Ends a long reading that nobody waits for any more. */
+  signal?: AbortSignal;
 }
 
 export const startOfStoreDay = (timeZone: ZoneSource = null): IsoTime =>

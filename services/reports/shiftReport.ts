@@ -29,7 +29,7 @@ function sellsBest(orders: readonly ReportOrder[]): ShiftReportItem[] {
   const items = new Map<string, ShiftReportItem>();
   const isSale = (order: ReportOrder) => !EXCLUDED_REVENUE_STATUSES.has(order.status.trim().toLowerCase());
   for (const line of orders.filter(isSale).flatMap((order) => order.orderItems ?? [])) {
-    const itemId = line.item_id ?? line.item?.id ?? line.id;
+    const itemId = line.item_id ?? line.id;
     const name = line.name || line.item?.name || translate('reports.exportDoc.menuItemFallback');
     const key = `${itemId}:${name}`;
     const item = items.get(key) ?? { itemId, name, quantity: 0, revenueCents: 0, revenue: 0 };

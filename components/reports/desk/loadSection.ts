@@ -26,8 +26,9 @@ async function readSection(
   section: SectionKey,
   { businessId, locationId, zone }: ReportsPlace,
   { startIso, endIso, label }: ReportDateRange,
+  signal: AbortSignal,
 ): Promise<ReportsRangeCacheEntry> {
-  const options = { startIso, endIso, periodLabel: label, timeZone: zone };
+  const options = { startIso, endIso, periodLabel: label, timeZone: zone, signal };
   if (section === 'audit') {
     return { audit: await reportService.generateDeliveryAuditReport(locationId, options) };
   }
@@ -43,7 +44,7 @@ async function readSection(
 /** Reads sections of the reports, the newest request winning, and keeps what it has read of each period. */
 export class SectionLoader {
   readonly rangeCache: RangeCache = new Map();
-  private newest = 0;
+  private newest = new AbortController();
 
   constructor(
     private readonly store: StoreApi<ReportsState>,
@@ -52,28 +53,28 @@ export class SectionLoader {
 
   /** Shows what is known of the period at once, and then what is true by now. */
   async load(section: SectionKey, range: ReportDateRange): Promise<void> {
-    this.newest += 1;
-    const request = this.newest;
-    const isNewest = () => request === this.newest;
+    this.stop();
+    const { signal } = this.newest;
     const key = rangeKey(this.place, range);
     this.show(range, this.rangeCache.get(key) ?? {});
     this.store.setState({ isUpdating: true, error: null });
     try {
-      const records = await readSection(section, this.place, range);
-      if (!isNewest()) return;
+      const records = await readSection(section, this.place, range, signal);
+      if (signal.aborted) return;
       this.rangeCache.set(key, { ...this.rangeCache.get(key), ...records });
       this.show(range, records);
     } catch (failure) {
-      if (isNewest())
-        this.store.setState({ error: reasonOf(failure, translate('reports.header.loadError')) });
+      const error = reasonOf(failure, translate('reports.header.loadError'));
+      if (!signal.aborted) this.store.setState({ error });
     } finally {
-      if (isNewest()) this.store.setState({ isUpdating: false });
+      if (!signal.aborted) this.store.setState({ isUpdating: false });
     }
   }
 
   /** Answers that are still on their way no longer count. */
   stop(): void {
-    this.newest += 1;
+    this.newest.abort();
+    this.newest = new AbortController();
   }
 
   private show({ startIso, endIso, label }: ReportDateRange, entry: ReportsRangeCacheEntry): void {

@@ -4,6 +4,7 @@ import { benchCounter } from './counter';
 import { benchDispatch } from './dispatch';
 import { benchOrders } from './orders';
 import { openRegister } from './register';
+import { benchReports } from './reports';
 import { benchSales } from './sales';
 import { benchStart } from './start';
 
@@ -15,6 +16,7 @@ export async function benchBrowser(): Promise<Measurement[]> {
       ...(await benchStart(register)),
       ...(await benchCounter(register)),
       ...(await benchOrders(register)),
+      ...(await benchReports(register)),
       ...(await benchSales(register)),
       ...(await benchDispatch(register)),
     ];

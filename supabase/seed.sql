@@ -642,7 +642,7 @@ join public.merchants m on m.business_id = o.business_id,
   lateral (select o.payment_method <> 'cash' as is_card) c;
 
 -- Left over ------------------------------------------------------------------------------------------------------------
--- What nobody closed yesterday: finished orders, forgotten ones, and cards that are only held.
+-- What nobody closed yesterday: finished orders, forgotten ones, one of them unpaid, and cards that are only held.
 
 create temp table forgotten as
 select p.id, p.paid_by = 'keyed-in' as held, row_number() over (partition by p.location_id, p.paid_by = 'keyed-in' order by p.n desc) as place
@@ -652,8 +652,9 @@ delete from forgotten where place > case when held then 2 else 11 end;
 update public.orders o set
   closed = false,
   status = case when f.held then 'ready' when f.place > 8 then (array['pending', 'in-process', 'ready'])[f.place - 8] else 'done' end,
-  payment_status = case when f.held then 'requires_capture' else o.payment_status end
+  payment_status = case when f.held then 'requires_capture' when f.place <> 9 then o.payment_status end
 from forgotten f where f.id = o.id;
+delete from public.transactions t using forgotten f where f.id = t.id and not f.held and f.place = 9;
 update public.transactions t set status = 'requires_capture', charged = 0 from forgotten f where f.id = t.id and f.held;
 update public.charges c set status = 'requires_capture', net_amount_cents = 0
 from forgotten f where f.id = c.order_id and f.held;

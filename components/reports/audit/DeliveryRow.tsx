@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useI18n } from '../../../app/i18n';
 import { formatCents, formatOrderCode } from '../../../app/shared/formatters';
-import { formatUsTime } from '../../../app/utils/money';
+import { formatUsDateTime, formatUsTime } from '../../../app/utils/money';
 import { DELIVERY_COMPLETION_SOURCE_META, getCompletionSourceLabel } from '../../../services/reportRules';
 import type { DeliveryAuditRow } from '../../../services/ReportService';
 import { Colors, FontSizes, Spacing } from '../../theme';
@@ -17,7 +17,10 @@ const LOOKS: Partial<Record<string, TagLook>> = DELIVERY_COMPLETION_SOURCE_META;
 /** A delivery, how it ended, and its receipt once more. */
 export const DeliveryRow = memo(function DeliveryRow({ row }: { row: DeliveryAuditRow }) {
   const { formatPaymentMethod, t } = useI18n();
-  const time = formatUsTime(row.deliveredAt ?? row.assignedAt);
+  const { startDate, endDate } = useDeskState((state) => state.period.activeDateRange);
+  // A time alone would leave open which of several days it was.
+  const format = startDate < endDate ? formatUsDateTime : formatUsTime;
+  const time = format(row.deliveredAt ?? row.assignedAt);
   return (
     <LogRow
       title={formatOrderCode(row.orderNumber ?? row.orderId)}

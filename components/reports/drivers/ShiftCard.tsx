@@ -26,25 +26,31 @@ export const getShiftStatusBadgeMeta = (status: string): TagLook & { label: stri
   ...STATE_LOOKS[shiftStateOf({ status })],
 });
 
-function ShiftTags({ shift }: { shift: DriverShift }) {
+/** When the shift ran, and what it came to. */
+function Course({ shift }: { shift: DriverShift }) {
   const { t, locale } = useI18n();
   const { zone } = useDesk();
-  const periodStart = useDeskState((state) => state.period.activeDateRange.startDate);
-  const { label, ...look } = getShiftStatusBadgeMeta(shift.status);
-  const startDay = new Intl.DateTimeFormat(locale, { timeZone: zone, month: 'short', day: 'numeric' });
+  const { startDate, endDate } = useDeskState((state) => state.period.activeDateRange);
+  const { started_at: start, ended_at: end } = shift;
+  const day = new Intl.DateTimeFormat(locale, { timeZone: zone, month: 'short', day: 'numeric' });
+  const date = day.format(new Date(start));
+  const isPriorDay = startedBefore(shift, startDate);
+  const parts = [
+    // Times alone would leave open which of several days it was.
+    !isPriorDay && startDate < endDate ? date : '',
+    `${formatUsTime(start)} – ${end ? formatUsTime(end) : t('reports.drivers.activeShift')}`,
+    t('reports.drivers.deliveriesCount', { count: shift.total_deliveries ?? 0 }),
+    t('reports.drivers.milesShort', { miles: (shift.total_miles ?? 0).toFixed(1) }),
+  ];
   return (
-    <>
-      <Tag label={label} look={look} />
-      {isPooled(shift) ? <Tag label={t('reports.drivers.pooledBadge')} look={TAG_LOOKS.grey} /> : null}
-      {startedBefore(shift, periodStart) ? (
-        <Tag
-          label={t('reports.drivers.startedPriorDayBadge', {
-            date: startDay.format(new Date(shift.started_at)),
-          })}
-          look={TAG_LOOKS.amber}
-        />
+    <View style={styles.course}>
+      <Text numberOfLines={1} style={styles.courseText}>
+        {parts.filter(Boolean).join(' · ')}
+      </Text>
+      {isPriorDay ? (
+        <Tag label={t('reports.drivers.startedPriorDayBadge', { date })} look={TAG_LOOKS.amber} />
       ) : null}
-    </>
+    </View>
   );
 }
 
@@ -65,11 +71,7 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
   const desk = useDesk();
   const isPrinting = useDeskState((state) => state.isPrinting);
   const money = (cents: number | null) => formatCents(readWhole(cents));
-  const course = [
-    `${formatUsTime(shift.started_at)} – ${shift.ended_at ? formatUsTime(shift.ended_at) : t('reports.drivers.activeShift')}`,
-    t('reports.drivers.deliveriesCount', { count: shift.total_deliveries ?? 0 }),
-    t('reports.drivers.milesShort', { miles: (shift.total_miles ?? 0).toFixed(1) }),
-  ];
+  const { label, ...look } = getShiftStatusBadgeMeta(shift.status);
   return (
     <Card style={isWide ? styles.half : null}>
       <View style={styles.head}>
@@ -77,7 +79,8 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
           <Text numberOfLines={1} style={styles.driver}>
             {shiftDriverName(shift)}
           </Text>
-          <ShiftTags shift={shift} />
+          <Tag label={label} look={look} />
+          {isPooled(shift) ? <Tag label={t('reports.drivers.pooledBadge')} look={TAG_LOOKS.grey} /> : null}
         </View>
         <Button
           size="small"
@@ -95,9 +98,7 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
           onPress={() => void printSingleDriverRapportFlow({ shift, ...desk.record() })}
         />
       </View>
-      <Text numberOfLines={1} style={styles.course}>
-        {course.join(' · ')}
-      </Text>
+      <Course shift={shift} />
       <View style={styles.figures}>
         <Figure
           label={t('reports.drivers.kpiCodCollected')}
@@ -123,12 +124,8 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   name: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
   driver: { fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900 },
-  course: {
-    marginTop: Spacing.xs,
-    fontSize: FontSizes.sm,
-    color: Colors.gray500,
-    fontVariant: ['tabular-nums'],
-  },
+  course: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: Spacing.xs },
+  courseText: { flexShrink: 1, fontSize: FontSizes.sm, color: Colors.gray500, fontVariant: ['tabular-nums'] },
   figures: {
     flexDirection: 'row',
     gap: Spacing.sm,

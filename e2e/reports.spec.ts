@@ -117,7 +117,7 @@ test('screen, slip, page and spreadsheet agree with the money that was taken', a
   await complete(page, returned);
   await openOrder(page, returned);
   await press(page, 'Refund & Cancel Order');
-  await page.getByRole('dialog').getByRole('textbox').last().fill('2468');
+  await page.getByPlaceholder('Enter admin password').fill('2468');
   await press(page, 'Refund Order');
   await expect(page.getByText(/\$23\.65 in cash/)).toBeVisible();
   await press(page, 'Done');

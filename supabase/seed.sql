@@ -721,8 +721,37 @@ join public.driver_shifts s on s.driver_id = d.id and s.location_id = r.location
   and r.created_at between s.started_at and coalesce(s.ended_at, now())
 left join public.customers c on c.id = r.customer_id;
 
+-- One delivery was forgotten yesterday, and is on its way only now.
+with late as (
+  update public.delivery_assignments a set
+    driver_id = f.driver_id, shift_id = f.shift_id, status = 'picked_up', assigned_at = now() - interval '12 minutes',
+    picked_up_at = now() - interval '9 minutes', delivered_at = null, proof_of_delivery_note = null, updated_at = now()
+  from (
+    select distinct on (p.location_id) p.id, s.driver_id, s.id as shift_id
+    from plan p join public.driver_shifts s on s.location_id = p.location_id and s.status = 'open'
+    where p.day = 1 and p.status = 'done' and p.fulfillment_type = 'delivery' and p.paid_by <> 'cash'
+    order by p.location_id, p.n desc, s.id
+  ) f
+  where a.order_id = f.id
+  returning a.order_id, a.driver_id
+)
+update public.orders o set status = 'ready', closed = false, driver_profile_id = late.driver_id
+from late where o.id = late.order_id;
+
 update public.driver_profiles d set status = 'on_delivery'
 where exists (select 1 from public.delivery_assignments a where a.driver_id = d.id and a.status <> 'delivered');
+
+-- One delivery came back, and waits for another driver.
+insert into public.delivery_assignments (
+  order_id, business_id, location_id, status, payment_method, order_total_cents, notes, assigned_at, updated_at,
+  dropoff_address, customer_name, customer_phone
+)
+select distinct on (o.location_id)
+  o.id, o.business_id, o.location_id, 'offered', o.payment_method, o.total, '[POS_RETURN_TO_QUEUE]',
+  o.created_at + interval '6 minutes', o.created_at + interval '20 minutes', o.delivery_address, c.name, c.phone
+from public.orders o left join public.customers c on c.id = o.customer_id
+where o.fulfillment_type = 'delivery' and o.status = 'ready' and o.payment_status = 'paid' and o.driver_profile_id is null
+order by o.location_id, o.created_at;
 
 -- The last guest who paid at the door was short of cash, and the order is paid with what there was.
 with short as (

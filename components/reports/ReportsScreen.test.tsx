@@ -83,6 +83,18 @@ describe('the figures of a period', () => {
     expect(isDisabled('Print 80mm')).toBe(false);
   });
 
+  it('are not taken for zero while they are unknown', async () => {
+    show();
+    await screen.findByText('Today (01/15/2027)');
+    answerWith(() => refusal('57014', 500));
+    for (const section of ['Drivers & Shifts', 'Delivery Audit & Print Log']) {
+      choose(section);
+      await screen.findByText('refused: 57014');
+      expect(screen.queryByText('$0.00')).toBeNull();
+    }
+    expect(screen.queryByText('No Driver Shifts')).toBeNull();
+  });
+
   it('are those of the new day once somebody refreshes after midnight', async () => {
     show();
     await screen.findByText('Today (01/15/2027)');

@@ -6,13 +6,6 @@ import { lazyDialog, lazyScreen, loadOtherScreens } from './lazyScreen';
 
 const part = (text: string) => ({ default: () => <Text>{text}</Text> });
 
-it('shows a screen at once when its code was loaded before', async () => {
-  const Orders = lazyScreen(async () => part('Orders'));
-  await loadOtherScreens();
-  render(<Orders />);
-  expect(screen.getByText('Orders')).toBeTruthy();
-});
-
 it('tries again to load what the network kept back', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const load = vi.fn<() => Promise<ReturnType<typeof part>>>();
@@ -32,4 +25,18 @@ it('loads a dialog when it opens and keeps what it knows while it is closed', as
   const shown = await screen.findByText('Dialog');
   rerender(<Dialog visible={false} />);
   expect(screen.getByText('Dialog')).toBe(shown);
+});
+
+it('shows a screen at once when its code was loaded before', async () => {
+  const Orders = lazyScreen(async () => part('Orders'));
+  await loadOtherScreens();
+  render(<Orders />);
+  expect(screen.getByText('Orders')).toBeTruthy();
+});
+
+it('soon loads what belongs to a screen that is first shown after the start', async () => {
+  await loadOtherScreens();
+  const load = vi.fn<() => Promise<ReturnType<typeof part>>>(async () => part('Dialog'));
+  lazyDialog(load);
+  expect(load).toHaveBeenCalledOnce();
 });

@@ -5,6 +5,9 @@ import { Colors } from '../theme';
 type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
 
 const known = new Set<() => Promise<unknown>>();
+let isStartOver = false;
+
+const loadEarly = (prepare: () => Promise<unknown>) => prepare().catch(() => {});
 
 function onDemand<Props extends object>(load: Load<Props>, placeholder: ReactNode): ComponentType<Props> {
   let Loaded: ComponentType<Props> | undefined;
@@ -14,6 +17,8 @@ function onDemand<Props extends object>(load: Load<Props>, placeholder: ReactNod
     return part;
   };
   known.add(prepare);
+  // A part inside another one is heard of when that one is first shown.
+  if (isStartOver) void loadEarly(prepare);
   return function OnDemand(props: Props) {
     // React delays whatever it had to wait for, and remembers a failure for ever. So what is loaded is shown as it is,
     // and the next attempt gets a component of its own.
@@ -47,7 +52,8 @@ export function loadedAhead<Part>(load: () => Promise<Part>): () => Promise<Part
 
 /** Loads the rest once the first screen stands: when the network is gone, it is too late. */
 export async function loadOtherScreens(): Promise<void> {
-  for (const prepare of known) await prepare().catch(() => {});
+  isStartOver = true;
+  for (const prepare of known) await loadEarly(prepare);
 }
 
 function Waiting() {

@@ -60,12 +60,11 @@ function AuditToolbar({ audit, label }: { audit?: DeliveryAuditReport; label?: s
   );
 }
 
-function Deliveries({ audit }: { audit?: DeliveryAuditReport }) {
+function Deliveries({ audit }: { audit: DeliveryAuditReport }) {
   const { t } = useI18n();
   const { store } = useDesk();
   const source = useDeskState((state) => state.auditSourceFilter);
-  const isUpdating = useDeskState((state) => state.isUpdating);
-  const rows = (audit?.rows ?? []).filter((row) => source === 'all' || row.completionSource === source);
+  const rows = audit.rows.filter((row) => source === 'all' || row.completionSource === source);
   const sources: { key: string; label: string }[] = [
     { key: 'all', label: t('reports.drivers.filterAll') },
     ...ENDINGS.map((key) => ({ key, label: getCompletionSourceLabel(key) })),
@@ -81,11 +80,7 @@ function Deliveries({ audit }: { audit?: DeliveryAuditReport }) {
         />
       }
     >
-      {rows.length === 0 ? (
-        <Text style={styles.empty}>
-          {t(isUpdating ? 'reports.audit.loadingRecords' : 'reports.audit.noRecords')}
-        </Text>
-      ) : null}
+      {rows.length === 0 ? <Text style={styles.empty}>{t('reports.audit.noRecords')}</Text> : null}
       {rows.slice(0, LISTED).map((row) => (
         <DeliveryRow key={row.id} row={row} />
       ))}
@@ -95,23 +90,32 @@ function Deliveries({ audit }: { audit?: DeliveryAuditReport }) {
 
 /** How the period's deliveries ended, and what this terminal printed. */
 export function AuditSection() {
+  const { t } = useI18n();
   const held = useDeskState((state) => state.shown.audit);
   const isFormer = useDeskState((state) => currentRecords(state, 'audit') === null);
+  const isUpdating = useDeskState((state) => state.isUpdating);
   const audit = held?.records;
   return (
     <>
       <AuditToolbar audit={audit} label={held?.label} />
-      <View style={[styles.records, isFormer && audit ? styles.former : null]}>
-        <KeyFigures
-          figures={ENDINGS.map((source) => ({
-            label: getCompletionSourceLabel(source),
-            value: audit?.countsBySource[source] ?? 0,
-            hint: formatCents(audit?.totalsBySourceCents[source] ?? 0),
-            color: DELIVERY_COMPLETION_SOURCE_META[source].color,
-          }))}
-        />
-        <Deliveries audit={audit} />
-      </View>
+      {!audit && isUpdating ? (
+        <Card>
+          <Text style={styles.empty}>{t('reports.audit.loadingRecords')}</Text>
+        </Card>
+      ) : null}
+      {audit ? (
+        <View style={[styles.records, isFormer ? styles.former : null]}>
+          <KeyFigures
+            figures={ENDINGS.map((source) => ({
+              label: getCompletionSourceLabel(source),
+              value: audit.countsBySource[source] ?? 0,
+              hint: formatCents(audit.totalsBySourceCents[source] ?? 0),
+              color: DELIVERY_COMPLETION_SOURCE_META[source].color,
+            }))}
+          />
+          <Deliveries audit={audit} />
+        </View>
+      ) : null}
       <PrintLog />
     </>
   );

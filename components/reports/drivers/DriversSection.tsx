@@ -81,6 +81,12 @@ function FleetFigures({ fleet }: { fleet: ReturnType<typeof sumFleet> }) {
   );
 }
 
+const NoShifts = (reason: { title: string; text?: string }) => (
+  <Card>
+    <EmptyState icon="car-outline" {...reason} />
+  </Card>
+);
+
 /** The driver shifts that touch the period. */
 export function DriversSection({ isWide }: { isWide: boolean }) {
   const { t } = useI18n();
@@ -118,24 +124,20 @@ export function DriversSection({ isWide }: { isWide: boolean }) {
           onPress={() => void printFleetSummaryFlow(desk.record())}
         />
       </Toolbar>
-      <View style={[styles.records, isFormer ? styles.former : null]}>
-        <FleetFigures fleet={sumFleet(shifts)} />
-        {shifts.length === 0 ? (
-          <Card>
-            <EmptyState
-              icon="car-outline"
-              title={t(isUpdating ? 'reports.drivers.updatingShifts' : 'reports.drivers.noShifts')}
-              text={t('reports.drivers.noShiftsSubtitle')}
-            />
-          </Card>
-        ) : (
+      {!held && isUpdating ? <NoShifts title={t('reports.drivers.updatingShifts')} /> : null}
+      {held ? (
+        <View style={[styles.records, isFormer ? styles.former : null]}>
+          <FleetFigures fleet={sumFleet(shifts)} />
+          {shifts.length === 0 ? (
+            <NoShifts title={t('reports.drivers.noShifts')} text={t('reports.drivers.noShiftsSubtitle')} />
+          ) : null}
           <View style={styles.cards}>
             {shifts.map((shift) => (
               <ShiftCard key={shift.id} shift={shift} isWide={isWide} />
             ))}
           </View>
-        )}
-      </View>
+        </View>
+      ) : null}
     </>
   );
 }

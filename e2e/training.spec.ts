@@ -5,13 +5,18 @@ const LESSONS = 20;
 const SIDEBAR_WIDTH = 112;
 
 const tab = (page: Page, name: string) => page.getByTestId(`tab-${name}`).last();
-/** Everything that a sale leaves behind: cards at the payment stand-in, orders that wait on the device. */
-const traces = async (page: Page) => ({
-  cards: await (await page.request.get('/payments-stand-in/ledger')).text(),
-  waiting: await page.evaluate(() =>
-    Object.keys(localStorage).filter((key) => /outbox|offline|intent/.test(key)),
-  ),
-});
+const READS = /\/(rpc\/get_\w+|functions\/v1\/(stripe_config|connection_token)|auth\/.*)$/;
+
+/** Whatever a page asks the backend to change from now on. */
+function changesOf(page: Page): string[] {
+  const changes: string[] = [];
+  page.on('request', (request) => {
+    const { pathname } = new URL(request.url());
+    if (!['GET', 'HEAD', 'OPTIONS'].includes(request.method()) && !READS.test(pathname))
+      changes.push(pathname);
+  });
+  return changes;
+}
 
 test.beforeEach(({ page, request }) => openCounter(page, request));
 
@@ -24,7 +29,7 @@ test('a newcomer walks through all lessons in the middle of a sale', async ({ pa
 
   await tab(page, 'settings').click();
   await page.getByRole('button', { name: 'Start Full Training (6 Modules)' }).click();
-  const before = await traces(page);
+  const changes = changesOf(page);
   for (let lesson = 1; lesson <= LESSONS; lesson += 1) {
     await expect(page.getByText(`Step ${lesson} of ${LESSONS}`)).toBeVisible();
     // The light is on what the lesson is about, never on a button of the sidebar.
@@ -36,7 +41,7 @@ test('a newcomer walks through all lessons in the middle of a sale', async ({ pa
     await page.getByTestId('pos-tour-next-btn').click();
   }
   await expect(page.getByText('6 of 6 Modules Mastered')).toBeVisible();
-  expect(await traces(page)).toEqual(before);
+  expect(changes).toEqual([]);
   await page.getByRole('button', { name: 'Go to POS Menu' }).click();
   await expect(page.getByRole('button', { name: 'Charge $14.30' })).toBeVisible();
 

@@ -1,3 +1,4 @@
+import { findLocalBackend } from './localBackend';
 import { inTime } from './timeLimit';
 
 /** In decimal degrees. */
@@ -8,6 +9,8 @@ export interface DevicePosition {
 
 /** Asks the user, unless the answer is known. */
 export async function requestLocationPermission(): Promise<boolean> {
+  // Nobody who tries the demonstration stands in its restaurant.
+  if (await findLocalBackend()) return false;
   // A browser asks when the position is read.
   return 'geolocation' in navigator;
 }

@@ -159,6 +159,7 @@ describe('orders', () => {
        values ($1, $2, $3, 'keyed-in', 1000, 'requires_capture')`,
       [ids.business, ids.location, held],
     );
+    await db.query(`update orders set payment_status = 'paid' where id in ($1, $2)`, [held, free]);
     const preview = await ordersRepo.fetchCloseShiftPreview({ todayStartIso: '2100-01-01T00:00:00Z' });
     expect(preview.blockedByHold.map(({ id }) => id)).toEqual([held]);
 
@@ -185,14 +186,11 @@ it('asks the backend who may work and whose password is right', async () => {
 });
 
 it('clocks a person in and out', async () => {
-  const row = { user_id: USER_ID, location_id: ids.location, clock_in: new Date().toISOString() };
-  const shift = await ordersRepo.insertWorkShift(row);
+  const shift = await ordersRepo.insertWorkShift({ user_id: USER_ID, location_id: ids.location });
   expect(await ordersRepo.fetchActiveWorkShift(USER_ID)).toEqual(shift);
-  // A clock-out writes the whole shift back.
-  const { id: _id, created_at: _createdAt, updated_at: _updatedAt, ...read } = shift;
-  const payload = { ...read, status: 'completed', total_hours: 7.5 };
+  const payload = { status: 'completed', clock_out_lat: 40.5 };
   await ordersRepo.updateWorkShift({ shiftId: shift.id, userId: USER_ID, payload });
-  expect(await ordersRepo.fetchWorkShiftById(shift.id)).toMatchObject(payload);
+  expect(await ordersRepo.fetchWorkShiftById(shift.id)).toMatchObject({ ...payload, total_hours: 0 });
 });
 
 it('finds customers by any part of what is typed', async () => {

@@ -479,6 +479,19 @@ create trigger stamp_change before update on public.driver_shifts for each row e
 create trigger stamp_change before update on public.delivery_assignments
   for each row execute function private.stamp_change();
 
+-- People are paid by these hours, so no tablet's clock counts them.
+create function private.end_work_shift() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.clock_out := clock_timestamp();
+  new.total_hours := round(extract(epoch from new.clock_out - new.clock_in) / 3600, 2);
+  return new;
+end
+$$;
+create trigger end_work_shift before update on public.work_shifts for each row
+  when (old.status = 'active' and new.status = 'completed' and new.clock_out is null)
+  execute function private.end_work_shift();
+
 -- Indexes for the reads that staff wait for ------------------------------------------------------------------------
 
 create index orders_open on public.orders (location_id, created_at desc) where not closed;

@@ -50,12 +50,9 @@ grant
   update (name, phone, email, addresses, default_address),
   delete
 on public.customers to authenticated;
+-- The backend stamps the times and counts the hours.
 grant
-  insert (user_id, location_id, clock_in, clock_in_lat, clock_in_lng, status),
-  update (
-    user_id, location_id, clock_in, clock_in_lat, clock_in_lng, clock_out, clock_out_lat, clock_out_lng, total_hours,
-    status
-  )
+  insert (user_id, location_id, clock_in_lat, clock_in_lng), update (status, clock_out_lat, clock_out_lng)
 on public.work_shifts to authenticated;
 grant update (data) on public.employees to authenticated;
 grant
@@ -160,12 +157,15 @@ create policy cancel on public.delivery_assignments for update to authenticated
   using (status not in ('delivered', 'cancelled') and business_id in (select private.my_businesses()))
   with check (status = 'cancelled' and driver_id is null and shift_id is null);
 
-create policy own on public.work_shifts for all to authenticated
-  using (user_id = (select auth.uid()))
+create policy own on public.work_shifts for select to authenticated using (user_id = (select auth.uid()));
+create policy begin_own on public.work_shifts for insert to authenticated
   with check (
     user_id = (select auth.uid())
     and (location_id is null or exists (select 1 from public.locations l where l.id = location_id))
   );
+create policy end_own on public.work_shifts for update to authenticated
+  using (status = 'active' and user_id = (select auth.uid()))
+  with check (true);
 
 -- Pooled drivers work for every business: all may see them and say whether they are free.
 create policy members_and_pool on public.driver_profiles for select to authenticated

@@ -40,6 +40,8 @@ beforeAll(async () => {
     ids[name] = delivery.id;
     ids['shift'] = delivery.shift_id;
   };
+  await ask(harbor.staff, 'insert into work_shifts (user_id) values (auth.uid())');
+  await ask(harbor.staff, `update work_shifts set status = 'completed'`);
   await assign('delivery');
   await assign('delivered');
   await call(harbor.staff, 'update_delivery_status', {
@@ -120,6 +122,15 @@ describe('nobody can', () => {
     [
       'choose a work shift’s number',
       'insert into work_shifts (id, user_id) values (gen_random_uuid(), auth.uid())',
+    ],
+    [
+      'begin a work shift yesterday',
+      `insert into work_shifts (user_id, clock_in) values (auth.uid(), now() - interval '1 day')`,
+    ],
+    ['have worked 99 hours', 'update work_shifts set total_hours = 99'],
+    [
+      'work on after the end of a shift',
+      `update work_shifts set status = 'active' where status = 'completed'`,
     ],
     ['write a payment', `insert into charges (business_id, amount, status) values (1, 1, 'succeeded')`],
     [

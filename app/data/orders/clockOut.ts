@@ -1,14 +1,14 @@
 import { supabase } from '../../services/supabase/client';
 import { dataOf, rowsOf } from '../answers';
 import type { Id, Order } from '../types';
-import { fetchHeldOrderIds } from './cardHolds';
+import { fetchProtected } from './shiftClose';
 
 const OPEN_STATUSES = ['pending', 'in-process', 'ready', 'paid'];
 const FINISHED_STATUSES = ['done', 'cancelled', 'refunded'];
 const ORDERS_PER_ROUND = 100;
 
 export type OpenOrderSummary = Pick<Order, 'id' | 'status' | 'number' | 'total'> & { orderNumber: number };
-type HeldCheckRow = Pick<Order, 'id' | 'business_id' | 'transaction_id'>;
+type CheckedOrder = Pick<Order, 'id' | 'business_id' | 'transaction_id'>;
 
 function unclosedOrders<Row>(locationId: Id, columns: string, statuses: readonly string[]) {
   return supabase
@@ -28,18 +28,25 @@ export async function fetchOpenOrdersSummaryForLocation(locationId: Id): Promise
   }));
 }
 
+// Of an order that is done or closed nobody collects money any more, and the kitchen never cooks it. The backend's clock
+// says whose time is still to come.
+const IS_PAID = 'or(total.eq.0,payment_status.in.(paid,succeeded,partially-refunded))';
+const IS_DUE = 'or(scheduled_time.is.null,scheduled_time.lte.now)';
+
 /**
- * Orders whose card payment is only held are left alone: once done and closed, nobody would capture it. The ids are
- * named in the update, so that an order that came in meanwhile is not swept along unchecked.
+ * Leaves orders alone whose card payment is only held or that a driver has with him. The ids are named in the update, so
+ * that an order that came in meanwhile is not swept along unchecked.
  */
-async function updateOrdersWithoutHold(
+async function updateFreeOrders(
   locationId: Id,
   statuses: readonly string[],
+  condition: string,
   changes: Partial<Order>,
 ): Promise<void> {
   let lastId = 0;
   for (;;) {
-    const page = unclosedOrders<HeldCheckRow>(locationId, 'id, business_id, transaction_id', statuses)
+    const page = unclosedOrders<CheckedOrder>(locationId, 'id, business_id, transaction_id', statuses)
+      .or(condition)
       .gt('id', lastId)
       .order('id', { ascending: true })
       .limit(ORDERS_PER_ROUND);
@@ -49,8 +56,8 @@ async function updateOrdersWithoutHold(
     if (!last) return;
 
     // oxlint-disable-next-line no-await-in-loop
-    const held = await fetchHeldOrderIds(last.business_id, orders);
-    const ids = orders.map((order) => order.id).filter((id) => !held.has(id));
+    const { held, delivering } = await fetchProtected(last.business_id, orders);
+    const ids = orders.map(({ id }) => id).filter((id) => !held.has(id) && !delivering.has(id));
     if (ids.length > 0) {
       const update = supabase
         .from('orders')
@@ -58,6 +65,7 @@ async function updateOrdersWithoutHold(
         .eq('location_id', Number(locationId))
         .eq('closed', false)
         .in('status', statuses)
+        .or(condition)
         .in('id', ids);
       // oxlint-disable-next-line no-await-in-loop
       dataOf(await update);
@@ -67,9 +75,9 @@ async function updateOrdersWithoutHold(
 }
 
 export async function markShiftOpenOrdersDone(locationId: Id): Promise<void> {
-  await updateOrdersWithoutHold(locationId, OPEN_STATUSES, { status: 'done' });
+  await updateFreeOrders(locationId, OPEN_STATUSES, `and(${IS_PAID},${IS_DUE})`, { status: 'done' });
 }
 
 export async function closeTerminalOrdersForLocation(locationId: Id): Promise<void> {
-  await updateOrdersWithoutHold(locationId, FINISHED_STATUSES, { closed: true });
+  await updateFreeOrders(locationId, FINISHED_STATUSES, `status.neq.done,${IS_PAID}`, { closed: true });
 }

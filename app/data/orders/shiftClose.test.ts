@@ -114,7 +114,7 @@ describe('clocking out', () => {
     const orders = Array.from({ length: 101 }, (_, index) => order(index + 1));
     answerWith(({ target, method, filters }) => {
       if (target === 'charges') return [charge(3, 'keyed-in', 'requires_capture')];
-      if (method !== 'GET') return [];
+      if (method !== 'GET' || target !== 'orders') return [];
       const lastId = Number(filters.id.replace('gt.', ''));
       return orders.filter(({ id }) => id > lastId).slice(0, 100);
     });

@@ -77,7 +77,7 @@ interface ProtectedOrders {
   delivering: ReadonlySet<number>;
 }
 
-async function fetchProtected(
+export async function fetchProtected(
   businessId: number,
   orders: readonly Pick<Order, 'id' | 'transaction_id'>[],
 ): Promise<ProtectedOrders> {

@@ -80,6 +80,9 @@ const en = {
     notCancelledYet:
       'There was no answer, so nobody knows yet whether the order was cancelled. Confirm again to find out.',
   },
+  settingsTab: {
+    noPackage: 'It is not known where the app can be downloaded.',
+  },
   shell: {
     collapseSidebar: 'Collapse the sidebar',
     expandSidebar: 'Expand the sidebar',
@@ -175,6 +178,9 @@ const es: ExtraTexts = {
     offline: 'No hay conexión. Los pedidos aparecerán solos en cuanto vuelva.',
     notCancelledYet:
       'No hubo respuesta, así que aún no se sabe si el pedido se canceló. Confirme de nuevo para saberlo.',
+  },
+  settingsTab: {
+    noPackage: 'No se sabe de dónde se puede descargar la aplicación.',
   },
   shell: {
     collapseSidebar: 'Contraer la barra lateral',
@@ -273,6 +279,9 @@ const fr: ExtraTexts = {
     offline: "Il n'y a pas de connexion. Les commandes apparaîtront d'elles-mêmes dès son retour.",
     notCancelledYet:
       "Il n'y a pas eu de réponse : on ne sait pas encore si la commande a été annulée. Confirmez à nouveau pour le savoir.",
+  },
+  settingsTab: {
+    noPackage: "On ne sait pas où télécharger l'application.",
   },
   shell: {
     collapseSidebar: 'Réduire la barre latérale',

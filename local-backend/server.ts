@@ -86,7 +86,7 @@ async function assemble(server: Server, url: string, db: PGlite, options: Backen
   const firstScript = options.seed ? await firstVisitScript(db) : '';
   const own = { inbox, printer, faults, payments };
   const app = createApp({ url, db, catalogue, keys, ...own, webRoot, firstScript, devServerPort, log });
-  const sockets = acceptSockets(server, { keys, realtime, devServerPort });
+  const sockets = acceptSockets(server, { keys, realtime, printer, devServerPort });
   const close = async () => {
     for (const socket of sockets.clients) socket.terminate();
     printer.close();

@@ -13,7 +13,9 @@ const USUAL_PORT = 9100;
 /** A receipt printer without paper: takes what a register sends and shows it on a page. */
 export class VirtualPrinter {
   readonly host = '127.0.0.1';
-  port = USUAL_PORT;
+  /** What registers know it by, also when another program was faster to take that port. */
+  readonly port = USUAL_PORT;
+  private openPort = USUAL_PORT;
   /** Newest first. */
   readonly tickets: PrintedTicket[] = [];
   private readonly server: Server;
@@ -37,10 +39,15 @@ export class VirtualPrinter {
       });
       const address = this.server.address();
       if (opened && typeof address === 'object' && address) {
-        this.port = address.port;
+        this.openPort = address.port;
         return;
       }
     }
+  }
+
+  /** Where a register gets through to that asks for this address. */
+  portBehind(host: string, port: number): number {
+    return host === this.host && port === this.port ? this.openPort : port;
   }
 
   close(): void {

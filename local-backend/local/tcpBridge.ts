@@ -2,11 +2,16 @@ import { connect } from 'node:net';
 import type { WebSocket } from 'ws';
 import type { Keys } from '../auth/keys';
 import { isNearby } from './guard';
+import type { VirtualPrinter } from './printer';
 
 const ANSWER_WITHIN_MS = 5000;
 
 /** One TCP connection for a browser, which can't open any itself. Bytes go both ways, events as JSON texts. */
-export async function bridgeTcp(browser: WebSocket, query: URLSearchParams, keys: Keys): Promise<void> {
+export async function bridgeTcp(
+  browser: WebSocket,
+  query: URLSearchParams,
+  { keys, printer }: { keys: Keys; printer: VirtualPrinter },
+): Promise<void> {
   const tell = (event: object) => {
     if (browser.readyState === browser.OPEN) browser.send(JSON.stringify(event));
   };
@@ -31,7 +36,7 @@ export async function bridgeTcp(browser: WebSocket, query: URLSearchParams, keys
     return;
   }
 
-  const socket = connect({ host, port });
+  const socket = connect({ host, port: printer.portBehind(host, port) });
   const limit = setTimeout(
     () => socket.destroy(Object.assign(new Error('Connection timed out.'), { code: 'ETIMEDOUT' })),
     Number(query.get('timeout')) || ANSWER_WITHIN_MS,

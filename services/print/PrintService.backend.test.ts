@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import { signIn, testBackend } from '../../local-backend/testing';
 import { addPeople, CASHIER } from '../../local-backend/testPeople';
-import { configureLocalBackend, findLocalBackend } from '../../platform/localBackend';
+import { configureLocalBackend } from '../../platform/localBackend';
+import { findTcp } from '../../platform/tcp';
 import { centerLine, columnLine, escapeMarkup } from './markup';
 import { PrintService } from './PrintService';
 
@@ -19,11 +20,13 @@ test('a browser prints on the printer of the local backend', async () => {
   const { url } = await testBackend();
   const { data } = await (await signIn(CASHIER)).auth.getSession();
   configureLocalBackend({ baseUrl: url, accessToken: async () => data.session?.access_token ?? null });
-  const printer = (await findLocalBackend())?.printer;
-
   setCurrentTenantScope({ businessId: 7, locationId: 19 });
-  const service = new PrintService();
-  await service.saveSettings({ ip: printer?.host, port: printer?.port });
+  const service = new PrintService(findTcp, async () => '');
+  await service.saveSettings({ ip: '' });
+  const [printer] = await service.discoverPrinters();
+  // The same one whatever port was free when the backend started.
+  expect(printer).toMatchObject({ ip: '127.0.0.1', port: 9100 });
+  await service.saveSettings(printer);
   const lines = Array.from({ length: 300 }, (_, index) => columnLine(`Line ${index}`, '$1.00')).join('');
   const { success, job } = await service.printMarkup(
     centerLine(escapeMarkup('Zoë <Bar>')) + lines,

@@ -1,6 +1,7 @@
 import { translate } from '../../app/i18n/translate';
 import type { getDeviceAddress } from '../../platform/network';
 import type { TcpConnection, TcpService } from '../../platform/tcp';
+import { printerOnPage } from './settings';
 import type { FindTcp } from './transport';
 
 export interface DiscoveredPrinter {
@@ -63,15 +64,17 @@ export class PrinterScan {
     const tcp = await this.findSockets();
     const deviceIP = await readDeviceIP(this.readAddress);
     const subnet = subnetOf(deviceIP ?? printerIP);
+    const model = translate('reports.printService.printerModel');
+    const page = await printerOnPage();
+    const found: DiscoveredPrinter[] = page ? [{ ...page, model }] : [];
     if (!tcp || !subnet) {
       onProgress?.(100, 100);
-      return [];
+      return found;
     }
 
-    const found: DiscoveredPrinter[] = [];
     const probe = async (ip: string) => {
-      if (ip === deviceIP || !(await probeHost(tcp, ip, port))) return;
-      found.push({ ip, port, model: translate('reports.printService.printerModel') });
+      if (ip === deviceIP || ip === page?.ip || !(await probeHost(tcp, ip, port))) return;
+      found.push({ ip, port, model });
     };
     for (let first = 1; first <= LAST_HOST && !scan.isAborted; first += HOSTS_AT_ONCE) {
       const last = Math.min(first + HOSTS_AT_ONCE - 1, LAST_HOST);

@@ -58,12 +58,13 @@ const KEYS: Record<keyof PrinterConfiguration, string> = {
   autoOpenCashDrawer: 'printer_auto_cash_drawer',
 };
 
-/** A browser that never had a printer prints on the one that its local backend shows as a page. */
-async function printerOnPage(): Promise<Partial<PrinterConfiguration>> {
+/** The one that the local backend shows as a page. */
+export async function printerOnPage(): Promise<Pick<PrinterConfiguration, 'ip' | 'port'> | null> {
   const printer = (await findLocalBackend())?.printer;
-  return printer ? { ip: printer.host, port: printer.port, autoPrint: true } : {};
+  return printer ? { ip: printer.host, port: printer.port } : null;
 }
 
+/** A browser that never had a printer prints on the page. */
 export async function readConfiguration(scope: PrintScope): Promise<PrinterConfiguration> {
   const read = (field: keyof PrinterConfiguration) => storage.getItem(scopedKey(KEYS[field], scope));
   const [ip, port, autoPrint, paperWidth, autoOpenCashDrawer] = await Promise.all([
@@ -73,13 +74,14 @@ export async function readConfiguration(scope: PrintScope): Promise<PrinterConfi
     read('paperWidth'),
     read('autoOpenCashDrawer'),
   ]);
+  const page = ip === null ? await printerOnPage() : null;
   return {
     ip: ip ?? DEFAULT_CONFIGURATION.ip,
     port: readPort(port),
     autoPrint: autoPrint === 'true',
     paperWidth: paperWidth || DEFAULT_CONFIGURATION.paperWidth,
     autoOpenCashDrawer: (autoOpenCashDrawer ?? 'true') === 'true',
-    ...(ip === null ? await printerOnPage() : {}),
+    ...(page && { ...page, autoPrint: true }),
   };
 }
 

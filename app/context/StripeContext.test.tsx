@@ -118,6 +118,28 @@ it('drops what it learns of a business that was left meanwhile', async () => {
   });
 });
 
+it("shows the storefront's new mode, whichever register switched it", async () => {
+  let announce: ((row: Business) => void) | undefined;
+  repo.subscribeBusinessPaymentConfig.mockImplementation(({ onUpdate }) => {
+    announce = onUpdate;
+    return () => {};
+  });
+  const result = await start();
+  repo.fetchWebsiteStripeTestMode.mockResolvedValue({ ...website, stripe_test_mode: false });
+  await act(async () => {
+    expect(await result.current.stripe.setWebsiteTestMode?.(false)).toMatchObject({ success: true });
+  });
+  expect(result.current.stripe).toMatchObject({ isTestMode: false, websiteTestMode: false });
+
+  repo.fetchWebsiteStripeTestMode.mockResolvedValue(website);
+  act(() => announce?.({ ...context(7).business, stripe_test_mode: true }));
+  await waitFor(() => expect(result.current.stripe.websiteTestMode).toBe(true));
+
+  repo.fetchWebsiteStripeTestMode.mockResolvedValue({ ...website, stripe_test_mode: false });
+  act(() => announce?.({ ...context(7).business, stripe_test_mode: false }));
+  await waitFor(() => expect(result.current.stripe.websiteTestMode).toBe(false));
+});
+
 it("shows the storefront's mode as it was when the switch failed", async () => {
   const result = await start();
   repo.setBusinessPaymentMode.mockRejectedValueOnce(new Error('Not allowed'));

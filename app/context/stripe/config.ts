@@ -82,10 +82,15 @@ export async function resolveStripeKeyConfig(scope: Scope, isForced = false): Pr
   return isLatest() ? key : null;
 }
 
-async function loadAccounts({ businessId, locationId, bootstrapContext: context }: Scope, isForced: boolean) {
+async function loadAccounts(
+  { businessId, locationId, stripeTestMode, bootstrapContext: context }: Scope,
+  isForced: boolean,
+) {
   if (!businessId) return { ...NO_MERCHANT, website: null };
   const isKnown =
     context?.businessId === businessId &&
+    // Whoever changed the payment mode since, on any register, changed the storefront's with it.
+    context.business?.stripe_test_mode === stripeTestMode &&
     (!context.locationId || !locationId || context.locationId === locationId);
   const [{ merchant, liveAccountId, testAccountId }, website] =
     isKnown && !isForced

@@ -19,8 +19,8 @@ export async function setWebsiteTestMode(testMode: boolean): Promise<WebsiteMode
   const { websiteTestMode: before } = useConfig.getState();
   useConfig.setState({ websiteTestMode: testMode });
   try {
-    await setPaymentMode(testMode);
-    return { success: true, stripe_test_mode: testMode };
+    const confirmed = await setPosTestMode(testMode);
+    return { success: true, stripe_test_mode: confirmed };
   } catch (error) {
     useConfig.setState({ websiteTestMode: before });
     const message = error instanceof Error && error.message;

@@ -82,6 +82,7 @@ const en = {
   },
   settingsTab: {
     noPackage: 'It is not known where the app can be downloaded.',
+    onlyManagers: 'Only a manager can change the payment mode.',
   },
   shell: {
     collapseSidebar: 'Collapse the sidebar',
@@ -181,6 +182,7 @@ const es: ExtraTexts = {
   },
   settingsTab: {
     noPackage: 'No se sabe de dónde se puede descargar la aplicación.',
+    onlyManagers: 'Solo un gerente puede cambiar el modo de pago.',
   },
   shell: {
     collapseSidebar: 'Contraer la barra lateral',
@@ -282,6 +284,7 @@ const fr: ExtraTexts = {
   },
   settingsTab: {
     noPackage: "On ne sait pas où télécharger l'application.",
+    onlyManagers: 'Seul un responsable peut changer le mode de paiement.',
   },
   shell: {
     collapseSidebar: 'Réduire la barre latérale',

@@ -113,6 +113,36 @@ it('empties the caches of the old location before screens see the new one', asyn
   expect(await AsyncStorage.getItem('activeRestaurant')).toBeNull();
 });
 
+it('stays at a location as long as the device has no room for another', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const scope = await start(oak);
+  const write = vi.spyOn(AsyncStorage, 'setItem');
+  write.mockImplementation(async (key) => {
+    if (key === 'activeRestaurant') throw new Error('The quota has been exceeded.');
+  });
+  await act(() => expect(scope.current.setActiveRestaurant(pier)).rejects.toThrow('quota'));
+  write.mockRestore();
+  expect(scope.current.locationId).toBe(3);
+  expect(getCurrentTenantScope().locationId).toBe(3);
+  expect(onReset).not.toHaveBeenCalled();
+});
+
+it('forgets a location that was chosen while somebody signed out', async () => {
+  const scope = await start(oak);
+  await act(async () => {
+    const late = later<ReturnType<typeof context>>();
+    repo.fetchPosBootstrapContext.mockReturnValueOnce(late.promise);
+    const switching = scope.current.setActiveRestaurant(pier);
+    await clearAuthKeys();
+    await resetScopeCaches({ businessId: null, locationId: null });
+    late.resolve(context(7, pier));
+    await switching;
+  });
+  expect(scope.current.activeRestaurant).toBeNull();
+  expect(getCurrentTenantScope().locationId).toBeNull();
+  expect(await AsyncStorage.getItem('activeRestaurant')).toBeNull();
+});
+
 it("doesn't take one location's settings for another's when they can't be loaded", async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const scope = await start(oak);

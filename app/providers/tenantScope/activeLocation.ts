@@ -58,6 +58,16 @@ async function switchTo(location: Location): Promise<void> {
   const before = getCurrentTenantScope();
   const businessId = numberOrNull(location.business_id) ?? before.businessId;
   const locationId = numberOrNull(location.id);
+  // Nobody reads this one at the next start.
+  storage.setItem(ACTIVE_SCOPE_STORAGE_KEY, JSON.stringify({ businessId, locationId })).catch(() => {});
+  // On disk first: a full device must not sell for one location and name another.
+  await storage.setItem(ACTIVE_RESTAURANT_STORAGE_KEY, JSON.stringify(location));
+  if (before.businessId && !getCurrentTenantScope().businessId) {
+    // Somebody signed out meanwhile.
+    await clear();
+    return;
+  }
+
   const businessChanged = Boolean(before.businessId && businessId && before.businessId !== businessId);
   const changed = businessChanged || Boolean(before.locationId && before.locationId !== locationId);
   const scopeVersion =
@@ -74,11 +84,6 @@ async function switchTo(location: Location): Promise<void> {
       stripeTestMode: false,
     }),
   });
-  // Both at once, so that a sign-out can't come in between and find its removal undone.
-  await Promise.all([
-    storage.setItem(ACTIVE_RESTAURANT_STORAGE_KEY, JSON.stringify(location)),
-    storage.setItem(ACTIVE_SCOPE_STORAGE_KEY, JSON.stringify({ businessId, locationId })),
-  ]);
   if (changed) await resetScopeCaches({ businessId, locationId, scopeVersion });
   if (getScopeVersion() !== scopeVersion) return;
 

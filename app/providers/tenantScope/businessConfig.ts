@@ -2,8 +2,9 @@ import { storage } from '../../../platform/storage';
 import type { PosBootstrapContext } from '../../data/payments/types';
 import { fetchPosBootstrapContext, setBusinessPaymentMode } from '../../data/paymentsRepo';
 import type { Business, Location } from '../../data/types';
+import { translate } from '../../i18n/translate';
 import { normalizeBusinessFeeConfig } from '../../shared/fees';
-import { messageOf } from '../../shared/fields';
+import { messageOf, textField } from '../../shared/fields';
 import {
   ACTIVE_RESTAURANT_STORAGE_KEY,
   getCurrentTenantScope,
@@ -52,10 +53,16 @@ export function applyBusinessUpdate(businessId: number, row: Business): void {
   show(businessId, readConfig({ ...useView.getState().business, ...row }));
 }
 
+const MISSING_RIGHT = '42501';
+
 export async function setPaymentMode(testMode: boolean): Promise<boolean> {
   const { businessId } = activeIds(useView.getState());
   if (!businessId) throw new Error('Cannot switch payment mode without an active business.');
-  const answer = await setBusinessPaymentMode({ businessId, testMode });
+  const answer = await setBusinessPaymentMode({ businessId, testMode }).catch((error: unknown) => {
+    throw textField(error, 'code') === MISSING_RIGHT
+      ? new Error(translate('settingsTab.onlyManagers'))
+      : error;
+  });
   const stripeTestMode = answer?.stripe_test_mode ?? testMode;
   if (isActive(businessId)) show(businessId, { stripeTestMode });
   return stripeTestMode;

@@ -12,9 +12,10 @@ interface SelectLocation {
   setActiveRestaurant: TenantScopeContextValue['setActiveRestaurant'];
 }
 
-/** Makes a location the place of work and opens the register there. Rejects when that failed. */
-export async function selectLocationFlow(choice: SelectLocation): Promise<void> {
+/** Makes a location the place of work. Rejects when that failed, and then everything is as it was. */
+export async function switchLocation(choice: SelectLocation): Promise<void> {
   const { location, setUserProfile, setActiveRestaurant } = choice;
+  await setActiveRestaurant(location);
   // Its lines belong to the menu of the location before.
   useCartStore.getState().clearCart();
   const profile = {
@@ -22,8 +23,14 @@ export async function selectLocationFlow(choice: SelectLocation): Promise<void> 
     business_id: location.business_id || choice.profile.business_id,
     location_id: location.id,
   };
-  await setUserProfile(profile);
-  await setActiveRestaurant(location);
-  await storage.setItem('auth', JSON.stringify({ ...profile, selectedLocation: location }));
+  // Helpful at the next start, which does without them.
+  await Promise.allSettled([
+    setUserProfile(profile),
+    storage.setItem('auth', JSON.stringify({ ...profile, selectedLocation: location })),
+  ]);
+}
+
+export async function selectLocationFlow(choice: SelectLocation): Promise<void> {
+  await switchLocation(choice);
   startAt('/(tabs)/pos');
 }

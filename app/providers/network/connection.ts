@@ -6,7 +6,7 @@ import { settleOpenIntents } from '../../services/payments/openIntents';
 import { refreshSessionNow, supabase } from '../../services/supabase/client';
 import { restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
 import { RetryTimer } from '../../utils/retryTimer';
-import { drainOfflineOutbox } from './drain';
+import { drainIsOver, drainOfflineOutbox } from './drain';
 import { checkNetworkConnectivityFlow, isOnline } from './probe';
 
 const SETTLE_INTERVAL_MS = 60_000;
@@ -42,6 +42,13 @@ function catchUp(): void {
 function settleCards(): void {
   void settlePendingCaptures();
   void settleOpenIntents();
+}
+
+/** Sends what waits on this device, as far as that works now, and resolves when it was tried. */
+export async function sendWaitingNow(): Promise<void> {
+  if (!(await refreshNetworkStatus())) return;
+  await Promise.all([triggerSync(), settlePendingCaptures(), settleOpenIntents()]);
+  await drainIsOver();
 }
 
 async function catchUpIfOnline(): Promise<void> {

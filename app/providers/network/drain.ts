@@ -17,24 +17,33 @@ export interface DrainResult {
   remainingCount: number;
 }
 
-let isRunning = false;
+let running: Promise<number> | null = null;
 let isWantedAgain = false;
 
 /** Sends the waiting orders, oldest first. Asked for while it runs, it goes over them once more. */
 export async function drainOfflineOutbox(input: DrainInput): Promise<DrainResult> {
+  isWantedAgain = true;
+  const syncedCount = running ? 0 : await (running = runPasses(input));
+  return { syncedCount, remainingCount: useOfflineStore.getState().getQueueSize() };
+}
+
+/** Resolves when no order is being sent any more. */
+export async function drainIsOver(): Promise<void> {
+  await running;
+}
+
+async function runPasses(input: DrainInput): Promise<number> {
   const triedIds = new Set<string>();
   let syncedCount = 0;
-  isWantedAgain = true;
-  while (isWantedAgain && !isRunning) {
-    isWantedAgain = false;
-    isRunning = true;
-    try {
+  try {
+    while (isWantedAgain) {
+      isWantedAgain = false;
       syncedCount += await runPass(input, triedIds);
-    } finally {
-      isRunning = false;
     }
+  } finally {
+    running = null;
   }
-  return { syncedCount, remainingCount: useOfflineStore.getState().getQueueSize() };
+  return syncedCount;
 }
 
 async function runPass(input: DrainInput, triedIds: Set<string>): Promise<number> {

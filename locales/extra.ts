@@ -84,6 +84,15 @@ const en = {
     noPackage: 'It is not known where the app can be downloaded.',
     onlyManagers: 'Only a manager can change the payment mode.',
   },
+  signOut: {
+    waitingTitle: 'Not Sent Yet',
+    waiting:
+      '{{list}}\n\nThis stays on this device until somebody of the same business signs in here again. Log out anyway?',
+    moreOrders_one: 'and {{count}} more order',
+    moreOrders_other: 'and {{count}} more orders',
+    cards_one: '{{count}} card payment that is not settled',
+    cards_other: '{{count}} card payments that are not settled',
+  },
   shell: {
     collapseSidebar: 'Collapse the sidebar',
     expandSidebar: 'Expand the sidebar',
@@ -183,6 +192,15 @@ const es: ExtraTexts = {
   settingsTab: {
     noPackage: 'No se sabe de dónde se puede descargar la aplicación.',
     onlyManagers: 'Solo un gerente puede cambiar el modo de pago.',
+  },
+  signOut: {
+    waitingTitle: 'Aún sin enviar',
+    waiting:
+      '{{list}}\n\nEsto se queda en este dispositivo hasta que alguien del mismo negocio vuelva a iniciar sesión aquí. ¿Cerrar sesión de todos modos?',
+    moreOrders_one: 'y {{count}} pedido más',
+    moreOrders_other: 'y {{count}} pedidos más',
+    cards_one: '{{count}} pago con tarjeta sin liquidar',
+    cards_other: '{{count}} pagos con tarjeta sin liquidar',
   },
   shell: {
     collapseSidebar: 'Contraer la barra lateral',
@@ -285,6 +303,15 @@ const fr: ExtraTexts = {
   settingsTab: {
     noPackage: "On ne sait pas où télécharger l'application.",
     onlyManagers: 'Seul un responsable peut changer le mode de paiement.',
+  },
+  signOut: {
+    waitingTitle: 'Pas encore envoyé',
+    waiting:
+      "{{list}}\n\nTout cela reste sur cet appareil jusqu'à ce que quelqu'un du même établissement s'y reconnecte. Se déconnecter quand même ?",
+    moreOrders_one: 'et {{count}} autre commande',
+    moreOrders_other: 'et {{count}} autres commandes',
+    cards_one: '{{count}} paiement par carte à régulariser',
+    cards_other: '{{count}} paiements par carte à régulariser',
   },
   shell: {
     collapseSidebar: 'Réduire la barre latérale',

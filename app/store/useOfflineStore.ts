@@ -5,7 +5,7 @@ import { readStoredLists, writeLists } from './outbox/storedLists';
 import type { OutboxLists, OutboxOrderData } from './outbox/types';
 import { showToast } from './toasts';
 
-export { resolveOfflineOrderMode } from './outbox/entries';
+export { resolveOfflineOrderMode, totalCentsOf } from './outbox/entries';
 export type * from './outbox/types';
 
 /** Refusals after which an order waits for staff. */

@@ -1,34 +1,30 @@
 import { translate } from '../../app/i18n/translate';
 import { CART_STORAGE_KEY } from '../../app/store/cart/store';
 import { useCartStore } from '../../app/store/useCartStore';
-import { useOfflineStore } from '../../app/store/useOfflineStore';
 import { showNativeAlert } from '../../platform/alert';
 import { storage } from '../../platform/storage';
+import { sendWaitingWork } from './waitingWork';
 
 type SignOut = () => Promise<void>;
 
-/** Signs out; when orders still wait for the network, only after the user has agreed. They stay on the device. */
-export function askAndSignOut(signOut: SignOut): void {
-  const count = useOfflineStore.getState().syncQueue.length;
-  if (count === 0) {
-    void performSignOut(signOut);
+/** Signs out; when something could not be sent, only after the user has agreed. It stays on the device. */
+export async function askAndSignOut(signOut: SignOut): Promise<void> {
+  const waiting = await sendWaitingWork();
+  if (waiting === null) {
+    await performSignOut(signOut);
     return;
   }
-  showNativeAlert(
-    translate('auth.enterBusiness.pendingOrdersTitle'),
-    translate('auth.enterBusiness.pendingOrdersNativeConfirm', { count }),
-    [
-      { text: translate('common.cancel'), style: 'cancel' },
-      {
-        text: translate('auth.enterBusiness.signOut'),
-        style: 'destructive',
-        onPress: () => void performSignOut(signOut),
-      },
-    ],
-  );
+  showNativeAlert(translate('signOut.waitingTitle'), waiting, [
+    { text: translate('common.cancel'), style: 'cancel' },
+    {
+      text: translate('auth.enterBusiness.signOut'),
+      style: 'destructive',
+      onPress: () => void performSignOut(signOut),
+    },
+  ]);
 }
 
-async function performSignOut(signOut: SignOut): Promise<void> {
+export async function performSignOut(signOut: SignOut): Promise<void> {
   await emptyCart().catch(() => {});
   await signOut();
 }

@@ -1,13 +1,8 @@
 import { translate } from '../../app/i18n';
-import { readWhole } from '../../app/shared/numbers';
-import type { OutboxEntry } from '../../app/store/useOfflineStore';
+import { formatMoneyCents } from '../../app/shared/formatters';
+import { type OutboxEntry, totalCentsOf } from '../../app/store/useOfflineStore';
 
 const isCashPaid = ({ mode }: OutboxEntry) => mode === 'cash_paid';
-
-function amountOf({ orderData }: OutboxEntry): string {
-  const { orderPayload, total }: { orderPayload?: { total?: unknown }; total?: unknown } = orderData;
-  return `$${(readWhole(orderPayload?.total ?? total) / 100).toFixed(2)}`;
-}
 
 function describe(
   order: OutboxEntry,
@@ -15,7 +10,7 @@ function describe(
 ): string {
   return translate(itemKey, {
     key: (order.idempotencyKey || order.id).slice(-8),
-    amount: amountOf(order),
+    amount: formatMoneyCents(totalCentsOf(order)),
     reason: order.deadLetterReason || order.lastError || translate('common.errors.unknownError'),
   });
 }

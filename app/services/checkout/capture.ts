@@ -119,6 +119,8 @@ async function reopen(task: CaptureTask): Promise<void> {
   }
 }
 
+export const countPendingCaptures = async (): Promise<number> => (await tasks.findAll()).length;
+
 /** Finishes captures whose outcome is unknown: to be called at start and when the network returns. Never rejects. */
 export async function settlePendingCaptures(): Promise<void> {
   for (const task of await tasks.findAll()) {

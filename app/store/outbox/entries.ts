@@ -1,3 +1,4 @@
+import { readWhole } from '../../shared/numbers';
 import type { OutboxEntry, OutboxLists, OutboxMode, OutboxOrderData } from './types';
 
 export function resolveOfflineOrderMode(data: OutboxOrderData, key = data.idempotencyKey ?? ''): OutboxMode {
@@ -25,6 +26,11 @@ export function createEntry(data: OutboxOrderData): OutboxEntry {
     lastError: null,
     status: 'pending',
   };
+}
+
+export function totalCentsOf({ orderData }: OutboxEntry): number {
+  const { orderPayload, total }: { orderPayload?: { total?: unknown }; total?: unknown } = orderData;
+  return readWhole(orderPayload?.total ?? total);
 }
 
 type Entries = readonly OutboxEntry[];

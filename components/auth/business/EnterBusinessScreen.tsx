@@ -55,7 +55,7 @@ export default function EnterBusinessScreen() {
         look="ghost"
         label={t('auth.enterBusiness.signInDifferentAccount')}
         disabled={busy}
-        onPress={() => askAndSignOut(signOut)}
+        onPress={() => void askAndSignOut(signOut)}
         style={styles.signOut}
       />
     </SignInPage>

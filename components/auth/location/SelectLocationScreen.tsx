@@ -50,7 +50,11 @@ function Problem({ title, message, onRetry }: { title: string; message: string; 
   return (
     <EmptyState icon="business-outline" title={title} text={message}>
       <Button label={t('common.retry')} icon="refresh" onPress={onRetry} />
-      <Button look="outline" label={t('auth.enterBusiness.signOut')} onPress={() => askAndSignOut(signOut)} />
+      <Button
+        look="outline"
+        label={t('auth.enterBusiness.signOut')}
+        onPress={() => void askAndSignOut(signOut)}
+      />
     </EmptyState>
   );
 }

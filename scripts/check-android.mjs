@@ -72,6 +72,10 @@ function findFaults() {
     'has the build number of its version': appBuild.includes(
       `versionCode ${major * 100 + minor * 10 + patch}\n`,
     ),
+    "is released with the maker's signature only":
+      appBuild.split('signingConfig signingConfigs.debug').length === 2 &&
+      appBuild.includes('signingConfig signingConfigs.release') &&
+      appBuild.includes("A release is signed with the maker's key."),
     'runs bundles of its own version only': generated('app/src/main/res/values/strings.xml').includes(
       `name="expo_runtime_version">${version}<`,
     ),

@@ -39,7 +39,8 @@ test('an owner signs in, chooses where to work and signs out', async ({ page, re
   await expect(page).toHaveURL(/\/pos$/);
 
   await page.getByText('Settings').click();
-  await page.getByRole('button', { name: 'Sign Out' }).click();
+  await page.getByRole('button', { name: 'Logout' }).click();
+  await page.getByTestId('confirm').getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByText('POS Login')).toBeVisible();
   await page.reload();
   await expect(page.getByText('POS Login')).toBeVisible();

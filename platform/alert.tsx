@@ -65,7 +65,7 @@ function AlertDialog({ alert }: { alert: OpenAlert }) {
                 onPress={() => close(button)}
                 style={({ pressed }) => [styles.button, pressed && styles.pressed]}
               >
-                <Text style={[styles.buttonText, button.style && styles[button.style]]}>{button.text}</Text>
+                <Text style={[styles.buttonText, styles[button.style ?? 'default']]}>{button.text}</Text>
               </Pressable>
             ))}
           </View>
@@ -86,7 +86,8 @@ const styles = StyleSheet.create({
   card: {
     ...Shadows.large,
     width: '100%',
-    maxWidth: 440,
+    // Room for three buttons in a row.
+    maxWidth: 540,
     padding: Spacing.lg,
     borderRadius: BorderRadius.xl,
     backgroundColor: Colors.surface,

@@ -146,3 +146,5 @@ export const useStripeTerminal: typeof Base.useStripeTerminal = (nextCallbacks) 
   const { isInitialized, connectedReader = null } = nextSdk;
   return useMemo(() => ({ ...operations, isInitialized, connectedReader }), [isInitialized, connectedReader]);
 };
+
+export const ONLY_SIMULATED: typeof Base.ONLY_SIMULATED = false;

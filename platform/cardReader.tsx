@@ -49,3 +49,6 @@ export function useStripeTerminal(callbacks: TerminalCallbacks): StripeTerminal 
     [isInitialized, connectedReader],
   );
 }
+
+/** Whether a search finds simulated readers only. */
+export const ONLY_SIMULATED: boolean = true;

@@ -43,6 +43,12 @@ describe('a shift', () => {
     });
   });
 
+  it('that began has begun, also when nobody heard of it', async () => {
+    // The first request only looks for an open one.
+    await cut({ kind: 'slow', target: 'work_shifts', ms: 0 }, { kind: 'lose-answer', target: 'work_shifts' });
+    expect(await clockIn()).toMatchObject({ user_id: harbor.staff, location_id: harbor.location });
+  });
+
   it('has the hours that the backend counted', async () => {
     const shift = await clockIn();
     await change('work_shifts', shift.id, `clock_in = now() - interval '90 minutes'`);

@@ -117,6 +117,9 @@ export class WorkHoursService {
       });
     } catch (error) {
       if (textField(error, 'code') === '23505') throw new ServiceError('ALREADY_CLOCKED_IN');
+      // It may have begun all the same.
+      const shift = await this.getActiveShift(userId).catch(() => null);
+      if (shift) return shift;
       throw error;
     }
   }

@@ -8,6 +8,7 @@ import { POS_TRAINING_MODULES } from '../tour/catalogue';
 import { usePosTour } from '../tour/PosTourProvider';
 import { TourTarget } from '../tour/TourTarget';
 import { Button } from '../ui/Button';
+import { ProgressBar } from './ProgressBar';
 import { SettingsSection } from './SettingsSection';
 import { TrainingModuleCard } from './TrainingModuleCard';
 
@@ -84,7 +85,6 @@ function MasteryPill({ isMastered, label }: { isMastered: boolean; label: string
 
 function Progress({ percent, isMastered }: { percent: number; isMastered: boolean }) {
   const { t } = useI18n();
-  const backgroundColor = isMastered ? Colors.success : Colors.primary;
   return (
     <View style={styles.progress}>
       <Text style={styles.text}>{t('tour.hub.subtitle')}</Text>
@@ -92,9 +92,7 @@ function Progress({ percent, isMastered }: { percent: number; isMastered: boolea
         <Text style={styles.progressLabel}>{t('tour.hub.progressLabel')}</Text>
         <Text style={styles.progressLabel}>{`${percent}%`}</Text>
       </View>
-      <View style={styles.track}>
-        <View style={[styles.fill, { width: `${percent}%`, backgroundColor }]} />
-      </View>
+      <ProgressBar percent={percent} color={isMastered ? Colors.success : Colors.primary} />
     </View>
   );
 }
@@ -105,8 +103,6 @@ const styles = StyleSheet.create({
   progress: { minWidth: 280, flex: 1, gap: 6 },
   progressLine: { flexDirection: 'row', justifyContent: 'space-between' },
   progressLabel: { fontSize: FontSizes.sm, fontWeight: '700', color: Colors.gray800 },
-  track: { height: 8, overflow: 'hidden', borderRadius: 4, backgroundColor: Colors.gray200 },
-  fill: { height: 8, borderRadius: 4 },
   notice: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,0 +1,111 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { fetchLocationsForBusiness } from '../../app/data/restaurant/locations';
+import type { Location } from '../../app/data/types';
+import { useI18n } from '../../app/i18n';
+import { useTenantScope } from '../../app/providers/TenantScope';
+import { showToast } from '../../app/store/toasts';
+import { ConfirmModal } from '../ConfirmModal';
+import { Colors, FontSizes, Spacing } from '../theme';
+import { Button } from '../ui/Button';
+import { Notice } from '../ui/Notice';
+import { BusyCover } from './BusyCover';
+import { LocationPicker } from './LocationPicker';
+import { SettingsSection } from './SettingsSection';
+import { useLocationSwitch } from './useLocationSwitch';
+
+/** Where this register works, and the way to another location of the business. */
+export function LocationSection({ isClockedIn }: { isClockedIn: boolean }) {
+  const { t } = useI18n();
+  const { activeRestaurant, isLoading } = useTenantScope();
+  const locations = useLocations();
+  return (
+    <SettingsSection icon="location-outline" title={t('settings.location.sectionTitle')}>
+      {isLoading || locations === null ? (
+        <View style={styles.loading}>
+          <ActivityIndicator size="small" color={Colors.primary} />
+          <Text style={styles.label}>{t('common.loading')}</Text>
+        </View>
+      ) : (
+        <>
+          <View>
+            <Text style={styles.label}>{t('settings.location.currentLocation')}</Text>
+            <Text style={styles.name}>{activeRestaurant?.name ?? t('settings.location.noneSelected')}</Text>
+          </View>
+          {locations.length > 1 ? <Switch locations={locations} isClockedIn={isClockedIn} /> : null}
+          {locations.length === 0 && !activeRestaurant ? (
+            <Notice tone="warning" text={t('settings.location.noneAvailable')} />
+          ) : null}
+        </>
+      )}
+    </SettingsSection>
+  );
+}
+
+/** Null until they are known. */
+function useLocations(): readonly Location[] | null {
+  const { businessId } = useTenantScope();
+  const [known, setKnown] = useState<{ businessId: number; locations: Location[] } | null>(null);
+  useEffect(() => {
+    if (!businessId) return undefined;
+    let isWanted = true;
+    void fetchLocationsForBusiness(businessId, { includeWorkingHours: true })
+      .catch(() => [])
+      .then((locations) => isWanted && setKnown({ businessId, locations }));
+    return () => {
+      isWanted = false;
+    };
+  }, [businessId]);
+  if (!businessId) return [];
+  return known?.businessId === businessId ? known.locations : null;
+}
+
+function Switch({ locations, isClockedIn }: { locations: readonly Location[]; isClockedIn: boolean }) {
+  const { t } = useI18n();
+  const [isPicking, setIsPicking] = useState(false);
+  const { choose, isSwitching, isAskingForCart, proceed, cancel } = useLocationSwitch();
+  return (
+    <>
+      <Button
+        look="outline"
+        icon="location-outline"
+        trailingIcon="chevron-forward"
+        label={t('settings.location.selectLocation')}
+        disabled={isClockedIn}
+        onPress={() => setIsPicking(true)}
+      />
+      {isClockedIn ? <Text style={styles.warning}>⚠ {t('settings.location.clockOutWarning')}</Text> : null}
+      <LocationPicker
+        visible={isPicking}
+        locations={locations}
+        onClose={() => setIsPicking(false)}
+        onPick={(location) => {
+          if (isClockedIn) {
+            const reason = t('settings.location.cannotSwitchMsg');
+            showToast('error', t('settings.location.cannotSwitchTitle'), reason);
+            return;
+          }
+          setIsPicking(false);
+          choose(location);
+        }}
+      />
+      <ConfirmModal
+        visible={isAskingForCart}
+        title={t('settings.clearCartModal.title')}
+        message={t('settings.clearCartModal.message')}
+        confirmText={t('settings.clearCartModal.confirm')}
+        iconName="warning-outline"
+        onConfirm={proceed}
+        onCancel={cancel}
+      />
+      <BusyCover visible={isSwitching} text={t('settingsTab.switching')} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  loading: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  label: { fontSize: FontSizes.sm, color: Colors.gray500 },
+  name: { fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900 },
+  warning: { fontSize: FontSizes.sm, fontWeight: '600', color: '#B45309' },
+});

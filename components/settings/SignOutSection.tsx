@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useAlert } from '../../app/context/AlertContext';
+import { useI18n } from '../../app/i18n';
+import { useSession } from '../../app/providers/SessionProvider';
+import { useCartStore } from '../../app/store/useCartStore';
+import { CURRENT_BINARY_VERSION, CURRENT_BUILD_NUMBER } from '../../services/otaUpdateService';
+import { performSignOut } from '../auth/signOut';
+import { sendWaitingWork } from '../auth/waitingWork';
+import { ConfirmModal } from '../ConfirmModal';
+import { Colors, FontSizes, Spacing } from '../theme';
+import { Button, type IconName } from '../ui/Button';
+
+interface Question {
+  title: string;
+  message: string;
+  confirmText: string;
+  iconName: IconName;
+}
+
+export function SignOutSection({ isClockedIn }: { isClockedIn: boolean }) {
+  const { t } = useI18n();
+  const { showAlert } = useAlert();
+  const { signOut } = useSession();
+  const [isSending, setIsSending] = useState(false);
+  const [question, setQuestion] = useState<Question | null>(null);
+
+  const ask = async () => {
+    setIsSending(true);
+    const waiting = await sendWaitingWork();
+    setIsSending(false);
+    setQuestion(questionFor(waiting, t));
+  };
+  const leave = async () => {
+    setQuestion(null);
+    try {
+      await performSignOut(signOut);
+    } catch {
+      showAlert(t('common.error'), t('settings.logout.failedMsg'), { isDestructive: true });
+    }
+  };
+  return (
+    <View style={styles.section}>
+      <Button
+        look="dangerOutline"
+        icon="log-out-outline"
+        label={t('settings.logout.button')}
+        busy={isSending}
+        disabled={isClockedIn}
+        onPress={() => void ask()}
+      />
+      {isClockedIn ? <Text style={styles.warning}>⚠ {t('settings.logout.clockOutWarning')}</Text> : null}
+      <Text style={styles.footer}>
+        {t('settings.footerVersion', { version: CURRENT_BINARY_VERSION, build: CURRENT_BUILD_NUMBER })}
+      </Text>
+      {question ? (
+        <ConfirmModal
+          visible
+          {...question}
+          onConfirm={() => void leave()}
+          onCancel={() => setQuestion(null)}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+/** What leaves work behind is asked about first. */
+function questionFor(waiting: string | null, t: ReturnType<typeof useI18n>['t']): Question {
+  const careful = { confirmText: t('settings.logout.proceed'), iconName: 'warning-outline' } as const;
+  if (waiting !== null) return { ...careful, title: t('signOut.waitingTitle'), message: waiting };
+  if (useCartStore.getState().cartItems.length > 0) {
+    const title = t('settings.logout.cartNotEmptyTitle');
+    return { ...careful, title, message: t('settings.logout.cartNotEmptyMessage') };
+  }
+  return {
+    title: t('settings.logout.title'),
+    message: t('settings.logout.confirmMessage'),
+    confirmText: t('settings.logout.button'),
+    iconName: 'log-out-outline',
+  };
+}
+
+const styles = StyleSheet.create({
+  section: { gap: Spacing.sm },
+  warning: { fontSize: FontSizes.sm, fontWeight: '600', color: '#B45309', textAlign: 'center' },
+  footer: { marginTop: Spacing.sm, fontSize: FontSizes.xs, color: Colors.gray500, textAlign: 'center' },
+});

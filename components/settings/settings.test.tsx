@@ -1,0 +1,107 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import * as locations from '../../app/data/restaurant/locations';
+import { useTenantScope } from '../../app/providers/TenantScope';
+import type { OrderView } from '../../app/services/OrderService';
+import { workHoursService, type WorkShift } from '../../app/services/workHoursService';
+import * as reportsRepo from '../../data/reportsRepo';
+import { showNativeAlert } from '../../platform/alert';
+import { activeDuration, countOrderChannels, sumSettledCharges } from './dashboardData';
+import { getProfileInitials } from './profile';
+import { useTerminalPreferences } from './terminalPreferences';
+import { TimeClock } from './timeClock';
+
+vi.mock('../../app/data/restaurant/locations');
+vi.mock('../../app/providers/TenantScope');
+vi.mock('../../data/reportsRepo');
+vi.mock('../../platform/alert');
+// As on a tablet.
+vi.mock('../../platform/cardReader', () => ({ ONLY_SIMULATED: false }));
+
+it.each([
+  ['ana maria lopez', 'AM'],
+  ['ann  lee', 'AL'],
+  ['Prince', 'PR'],
+  ['  ', 'U'],
+  [null, 'U'],
+])('shortens the name %s to %s', (name, initials) => {
+  expect(getProfileInitials(name)).toBe(initials);
+});
+
+describe('the dashboard', () => {
+  it('counts what was paid, and calls only phone orders so', async () => {
+    const order = (...charges: [string, number][]) =>
+      ({ charges: charges.map(([status, amount]) => ({ status, amount })) }) as OrderView;
+    const orders = [
+      order(['succeeded', 1250], ['captured', 500]),
+      order(['requires_capture', 900]),
+      order(['refunded', 100]),
+    ];
+    expect(sumSettledCharges(orders)).toEqual({ cents: 1750, orderCount: 1 });
+
+    const row = (source: string | null, status = 'done') => ({ source, status });
+    const rows = [row('phone'), row('Phone'), row(null), row('phone', 'cancelled'), row('web', 'void')];
+    vi.mocked(reportsRepo.fetchOrderChannelsSummary).mockResolvedValue(rows as never);
+    expect(await countOrderChannels(3)).toEqual({ phone: 1, other: 2, total: 3 });
+  });
+
+  it.each([
+    [59, '59m'],
+    [60, '1h 0m'],
+    [75, '1h 15m'],
+  ])('writes %i minutes as %s', (minutes, text) => {
+    expect(activeDuration(new Date(Date.now() - minutes * 60_000).toISOString())).toBe(text);
+  });
+});
+
+describe('the preferences of a tablet', () => {
+  const openWith = (business: object | null, stripeTestMode: boolean) =>
+    vi.mocked(useTenantScope).mockReturnValue({ business, stripeTestMode } as never);
+  const stored = async () => JSON.parse((await AsyncStorage.getItem('terminalSettings')) ?? 'null');
+
+  it('keep the simulation until it is known that payments are real', async () => {
+    await AsyncStorage.setItem('terminalSettings', '{"isSimulationMode":true,"soundEnabled":false}');
+    openWith(null, false);
+    const { result, rerender } = renderHook(useTerminalPreferences);
+    await waitFor(() => expect(result.current.soundEnabled).toBe(false));
+    expect(result.current).toMatchObject({ isSimulationMode: false, autoRefresh: true });
+    act(() => result.current.save({ autoRefresh: false }));
+    expect(await stored()).toMatchObject({ isSimulationMode: true, autoRefresh: false });
+
+    openWith({ id: 1 }, true);
+    rerender();
+    expect(result.current.isSimulationMode).toBe(true);
+    openWith({ id: 1 }, false);
+    rerender();
+    expect(result.current.isSimulationMode).toBe(false);
+    await waitFor(async () => expect(await stored()).toMatchObject({ isSimulationMode: false }));
+  });
+});
+
+describe('clocking out', () => {
+  const shift = { id: 'a', location_id: 1 } as WorkShift;
+  const clock = new TimeClock('ada', vi.fn());
+  const asked = () => vi.mocked(showNativeAlert).mock.calls[0];
+  beforeEach(() => clock.store.setState({ ...clock.store.getInitialState(), shift }));
+
+  it("asks about the orders of the shift's own location", async () => {
+    const orders = ['pending', 'ready', 'pending'].map((status) => ({ status }));
+    const read = vi.spyOn(workHoursService, 'getOpenOrders').mockResolvedValue(orders as never);
+    vi.mocked(locations.fetchLocationById).mockResolvedValue({ id: 1, business_id: 7, name: 'Riverside' });
+    await clock.clockOutWithConfirm(2);
+    const [title, question, buttons] = asked();
+    expect(read).toHaveBeenCalledWith(1);
+    expect(title).toBe('Open Orders Found');
+    expect(question).toContain('You have 3 open orders (Riverside: 2 Pending, 1 Ready).');
+    expect(buttons.map(({ text }) => text)).toEqual(['Cancel', 'Clock Out', 'Mark All Done & Close']);
+    buttons[0].onPress?.();
+    expect(clock.store.getState()).toMatchObject({ shift, isBusy: false });
+  });
+
+  it('only asks whether it is meant when nothing is open', async () => {
+    vi.spyOn(workHoursService, 'getOpenOrders').mockResolvedValue([]);
+    await clock.clockOutWithConfirm(1);
+    expect(asked()[1]).toBe('Are you sure you want to clock out?');
+  });
+});

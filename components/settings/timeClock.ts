@@ -1,0 +1,162 @@
+import { createStore } from 'zustand/vanilla';
+import { fetchLocationById } from '../../app/data/restaurant/locations';
+import type { Location } from '../../app/data/types';
+import { formatOrderStatusStatic } from '../../app/i18n/formatters';
+import { translate } from '../../app/i18n/translate';
+import { workHoursService, type WorkShift } from '../../app/services/workHoursService';
+import { showToast } from '../../app/store/toasts';
+import { getCurrentTenantScope } from '../../app/utils/authStorage';
+import { showNativeAlert } from '../../platform/alert';
+import { printService } from '../../services/print/PrintService';
+import { reportService } from '../../services/ReportService';
+import { tellFailure } from './failure';
+
+interface TimeClockState {
+  /** The open one. */
+  shift: WorkShift | null;
+  /** Of this week, such as "12.50". */
+  weeklyHours: string;
+  recentShifts: readonly WorkShift[];
+  isLoading: boolean;
+  /** Nobody knows whether a shift is open. */
+  hasFailed: boolean;
+  /** From the tap until the shift has begun or ended, questions included. */
+  isBusy: boolean;
+}
+
+const READ_MS = 6000;
+
+/** The work hours of whoever is signed in. */
+export class TimeClock {
+  readonly store = createStore<TimeClockState>(() => ({
+    shift: null,
+    weeklyHours: '0.00',
+    recentShifts: [],
+    isLoading: true,
+    hasFailed: false,
+    isBusy: false,
+  }));
+
+  constructor(
+    private readonly userId: string,
+    private readonly onClockedOut: () => void,
+  ) {}
+
+  readonly load = async (): Promise<void> => {
+    const [shift, week, recentShifts] = await Promise.all([
+      workHoursService.getActiveShift(this.userId).catch(() => undefined),
+      workHoursService.getWeeklyHours(this.userId),
+      workHoursService.getRecentShifts(this.userId),
+    ]);
+    this.store.setState((before) => ({
+      shift: shift === undefined ? before.shift : shift,
+      weeklyHours: week.totalHours,
+      recentShifts,
+      isLoading: false,
+      hasFailed: shift === undefined,
+    }));
+  };
+
+  readonly clockIn = async (location: Location): Promise<void> => {
+    if (this.store.getState().isBusy) return;
+    this.store.setState({ isBusy: true });
+    const { id, latitude, longitude } = location;
+    const place = latitude && longitude ? { lat: latitude, lng: longitude } : null;
+    try {
+      const shift = await workHoursService.clockIn(this.userId, id, place);
+      this.store.setState({ shift });
+      showToast('success', translate('common.success'), translate('settings.workHours.clockInSuccessMsg'));
+    } catch (error) {
+      tellFailure(translate('settings.workHours.clockInFailedTitle'), error);
+    }
+    await this.finish();
+  };
+
+  /** Asks about the orders of the shift's own location, wherever this register stands. */
+  readonly clockOutWithConfirm = async (activeLocationId: number | null): Promise<void> => {
+    const { shift, isBusy } = this.store.getState();
+    if (!shift || isBusy) return;
+    this.store.setState({ isBusy: true });
+    const { location_id: locationId } = shift;
+    const [orders, elsewhere] = await Promise.all([
+      locationId ? workHoursService.getOpenOrders(locationId) : [],
+      locationId === activeLocationId ? null : fetchLocationById(locationId).catch(() => null),
+    ]);
+    const cancel = { text: translate('common.cancel'), style: 'cancel', onPress: this.setFree } as const;
+    const clockOut = {
+      text: translate('settings.workHours.clockOut'),
+      onPress: () => void this.performClockOut(shift, false),
+    };
+    if (orders.length === 0) {
+      const question = translate('settings.workHours.clockOutConfirmMessage');
+      showNativeAlert(clockOut.text, question, [cancel, { ...clockOut, style: 'destructive' }]);
+      return;
+    }
+    const counts = countStatuses(orders.map(({ status }) => status));
+    const summary = elsewhere ? `${elsewhere.name}: ${counts}` : counts;
+    const question = translate('settings.workHours.openOrdersConfirmMessage', {
+      count: orders.length,
+      summary,
+    });
+    const markAllDone = {
+      text: translate('settings.workHours.markAllDoneClose'),
+      style: 'destructive',
+      onPress: () => void this.performClockOut(shift, true),
+    } as const;
+    showNativeAlert(
+      translate('settings.workHours.openOrdersTitle'),
+      `${question}\n\n${translate('settingsTab.leaveOrders', { action: clockOut.text })}`,
+      [cancel, clockOut, markAllDone],
+    );
+  };
+
+  private async performClockOut({ id }: WorkShift, markOpenOrdersDone: boolean): Promise<void> {
+    try {
+      const ended = await workHoursService.clockOut(id, this.userId, { markOpenOrdersDone });
+      this.store.setState({ shift: null });
+      tellAboutOrders(ended.openOrderCount, markOpenOrdersDone);
+      void printShiftSummary().catch(() => {});
+      this.onClockedOut();
+    } catch (error) {
+      tellFailure(translate('settings.workHours.clockOutFailedTitle'), error);
+    }
+    await this.finish();
+  }
+
+  /** Whatever came of it, the backend knows; the answer may have got lost. */
+  private async finish(): Promise<void> {
+    await this.load();
+    this.setFree();
+  }
+
+  private readonly setFree = (): void => this.store.setState({ isBusy: false });
+}
+
+/** What the active location has sold today, for whoever counts the drawer. */
+async function printShiftSummary(): Promise<void> {
+  const { activeRestaurant: location } = getCurrentTenantScope();
+  const { ip } = await printService.getSettings();
+  if (!location || !ip) return;
+  await printService.printReportMarkup(await reportService.generateShiftReport(location.id), location);
+}
+
+/** "2 Pending, 1 Ready" */
+function countStatuses(statuses: readonly string[]): string {
+  const counts = new Map<string, number>();
+  for (const status of statuses) counts.set(status, (counts.get(status) ?? 0) + 1);
+  return Array.from(counts, ([status, count]) => `${count} ${formatOrderStatusStatic(status)}`).join(', ');
+}
+
+function tellAboutOrders(openCount: number | null, wantedAllDone: boolean): void {
+  if (openCount === null) {
+    showToast(
+      'error',
+      translate('settingsTab.ordersNotClosed'),
+      translate('settingsTab.checkOrders'),
+      READ_MS,
+    );
+  } else if (wantedAllDone && openCount > 0) {
+    const title = translate('settingsTab.ordersStayOpen', { count: openCount });
+    showToast('info', title, translate('settingsTab.whyOrdersStay'), READ_MS);
+  }
+}

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../../theme';
+import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { deliveryTimeText } from './deliveryTime';
 import type { DeliveryTimeProps } from './types';
 
@@ -30,8 +30,8 @@ export function TimingSwitch({
   return (
     <>
       <View style={styles.track}>
-        <Choice label={t('pos.cart.asap')} isChosen={!isLater} onPress={chooseAsap} />
-        <Choice label={t('pos.cart.later')} isChosen={isLater} onPress={chooseLater} />
+        <Choice label={t('pos.cart.asap')} isChosen={!isLater} isTight={isTight} onPress={chooseAsap} />
+        <Choice label={t('pos.cart.later')} isChosen={isLater} isTight={isTight} onPress={chooseLater} />
       </View>
       {isLater ? (
         <Pressable accessibilityRole="button" onPress={onOpenTimeModal} style={styles.chip}>
@@ -48,13 +48,20 @@ export function TimingSwitch({
   );
 }
 
-function Choice({ label, isChosen, onPress }: { label: string; isChosen: boolean; onPress: () => void }) {
+interface ChoiceProps {
+  label: string;
+  isChosen: boolean;
+  isTight: boolean;
+  onPress: () => void;
+}
+
+function Choice({ label, isChosen, isTight, onPress }: ChoiceProps) {
   return (
     <Pressable
       accessibilityRole="button"
       aria-selected={isChosen}
       onPress={onPress}
-      style={[styles.choice, isChosen ? styles.chosen : null]}
+      style={[styles.choice, isTight ? styles.tight : null, isChosen ? styles.chosen : null]}
     >
       <Text numberOfLines={1} style={[styles.label, isChosen ? styles.chosenLabel : null]}>
         {label}
@@ -75,10 +82,14 @@ const styles = StyleSheet.create({
     minWidth: 48,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: 6,
+    paddingHorizontal: Spacing.sm,
+    // In the track's colour, so that the chosen one lies within the track and is as high for the finger.
+    borderWidth: 3,
+    borderColor: Colors.gray100,
     borderRadius: BorderRadius.lg,
   },
-  chosen: { ...Shadows.small, backgroundColor: Colors.white },
+  tight: { paddingHorizontal: 3 },
+  chosen: { backgroundColor: Colors.white },
   label: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray500 },
   chosenLabel: { color: Colors.primary },
   chip: {

@@ -21,6 +21,8 @@ export function MenuSearchInput({ searchQuery = '', onSearchChange, style }: Men
       autoCapitalize="none"
       autoCorrect={false}
       returnKeyType="search"
+      // The next dish is looked for under another name.
+      selectTextOnFocus
       style={style}
       trailing={
         searchQuery ? (

@@ -151,11 +151,19 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     alignItems: 'center',
     columnGap: 4,
+    // What is left above is a number of whole lines, with the action beside the price as well as below it.
+    paddingTop: 5,
     paddingBottom: 6,
     marginTop: 'auto',
     marginHorizontal: 8,
   },
-  price: { flexShrink: 0, fontSize: FontSizes.sm, fontWeight: '800', color: Colors.primary },
+  price: {
+    flexShrink: 0,
+    fontSize: FontSizes.sm,
+    lineHeight: NAME_LINE,
+    fontWeight: '800',
+    color: Colors.primary,
+  },
   // On a narrow card the symbol wraps out of sight first, then all of it goes below a long price.
   action: {
     flexGrow: 1,

@@ -39,7 +39,8 @@ export const CartItem = memo(function CartItem(props: CartItemProps) {
   return (
     <View style={styles.card}>
       <View style={styles.row}>
-        <Text numberOfLines={1} style={styles.name}>
+        {/* The size stands at its end, and is not to be cut off. */}
+        <Text numberOfLines={2} style={styles.name}>
           {product.name || t('common.unknown')}
         </Text>
         <Text style={styles.price}>${formatPrice(product.price ?? 0)}</Text>
@@ -86,7 +87,7 @@ const styles = StyleSheet.create({
     borderBottomColor: Colors.border,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  name: { flex: 1, minWidth: 0, fontSize: 17, fontWeight: '700', color: Colors.gray900 },
+  name: { flex: 1, minWidth: 0, fontSize: 17, lineHeight: 21, fontWeight: '700', color: Colors.gray900 },
   price: { fontSize: 15, color: Colors.gray500, fontVariant: ['tabular-nums'] },
   note: { paddingRight: 8, paddingBottom: 8, fontSize: 15, lineHeight: 20, color: Colors.gray600 },
   amount: {

@@ -6,6 +6,7 @@ import { benchOrders } from './orders';
 import { openRegister } from './register';
 import { benchReports } from './reports';
 import { benchSales } from './sales';
+import { benchSettings } from './settings';
 import { benchStart } from './start';
 
 /** What staff feel, with 500 dishes on the menu and 1,000 open orders. */
@@ -17,6 +18,7 @@ export async function benchBrowser(): Promise<Measurement[]> {
       ...(await benchCounter(register)),
       ...(await benchOrders(register)),
       ...(await benchReports(register)),
+      ...(await benchSettings(register)),
       ...(await benchSales(register)),
       ...(await benchDispatch(register)),
     ];

@@ -45,7 +45,7 @@ export function WorkHoursSection({ clock }: { clock: TimeClock }) {
           ) : hasFailed ? null : (
             <ClockInButton clock={clock} />
           )}
-          <Week hours={weeklyHours} />
+          {hasFailed ? null : <Week hours={weeklyHours} />}
           {recentShifts.length > 0 ? <RecentShifts shifts={recentShifts} /> : null}
         </>
       )}

@@ -79,6 +79,12 @@ test('somebody goes home in mid-service and disturbs nobody', async ({ page, req
     '/rest/v1/rpc/assign_delivery_driver',
     { p_order_id: onTheRoad.id, p_driver_id: driver.id },
   );
+  const readDriverShift = () =>
+    ask(
+      'GET',
+      `/rest/v1/driver_shifts?id=eq.${driverShift}&select=total_deliveries,total_cash_orders_collected_cents`,
+    );
+  const collected = await readDriverShift();
   // A keyed-in card is held until the order is done.
   await press(page, /^Agua Mineral|^Horchata/);
   await press(page, /^Charge/);
@@ -116,7 +122,6 @@ test('somebody goes home in mid-service and disturbs nobody', async ({ page, req
   await expect(page.getByText('4 orders stay open')).toBeVisible();
   await expect(stateOf(paid)).toContainText('Done');
   await expectStillOpen();
-  const [shift] = await ask<object[]>('GET', `/rest/v1/driver_shifts?id=eq.${driverShift}`);
-  expect(shift).toMatchObject({ total_deliveries: 0, total_cash_orders_collected_cents: 0 });
+  expect(await readDriverShift()).toEqual(collected);
   await other.context().close();
 });

@@ -10,8 +10,9 @@ import {
 } from 'react';
 import { storage } from '../../platform/storage';
 import { useTenantScope } from '../providers/TenantScope';
+import { keepAsking } from '../utils/keepAsking';
 import { activateLanguage, getCurrentLanguage, setActiveLanguageStatic } from './activeLanguage';
-import { ensureLocaleLoaded } from './dictionaries';
+import { ensureLocaleLoaded, getLocaleDictionaries } from './dictionaries';
 import {
   formatDietTagStatic,
   formatFulfillmentTypeStatic,
@@ -89,18 +90,39 @@ async function storeLanguage(language: LanguageCode) {
   }
 }
 
+/** Calls back once a language that could not be loaded has come after all. */
+function useLateDictionary(language: LanguageCode, onLoad: (language: LanguageCode) => void): void {
+  useEffect(() => {
+    let isOver = false;
+    const isThere = () => getLocaleDictionaries()[language] !== undefined;
+    if (isThere()) return undefined;
+    // What is missing now has only just been tried.
+    let hasPaused = false;
+    void keepAsking(async () => {
+      if (hasPaused && !isOver) await ensureLocaleLoaded(language);
+      hasPaused = true;
+      if (isThere() && !isOver) onLoad(language);
+      return isOver || isThere();
+    });
+    return () => {
+      isOver = true;
+    };
+  }, [language, onLoad]);
+}
+
 /** Speaks the language chosen on this device; until there is a choice, that of the active location. */
 export function I18nProvider({ children }: { children: ReactNode }) {
   const { activeRestaurant } = useTenantScope();
   const locationLanguage = activeRestaurant?.language;
-  const [language, setLanguageState] = useState(getCurrentLanguage);
+  const [speech, setSpeech] = useState(() => speak(getCurrentLanguage()));
+  const { language } = speech;
   const [isHydrated, setIsHydrated] = useState(false);
   // The user's latest choice. It outranks the location's language from the moment it is made.
   const choice = useRef<{ language: LanguageCode } | null>(null);
 
   const apply = useCallback((code: LanguageCode) => {
     activateLanguage(code);
-    setLanguageState(code);
+    setSpeech(speak(code));
   }, []);
 
   useEffect(() => {
@@ -149,6 +171,8 @@ export function I18nProvider({ children }: { children: ReactNode }) {
     [apply],
   );
 
-  const value = useMemo(() => ({ ...speak(language), setLanguage }), [language, setLanguage]);
+  useLateDictionary(language, apply);
+
+  const value = useMemo(() => ({ ...speech, setLanguage }), [speech, setLanguage]);
   return <I18nContext.Provider value={value}>{children}</I18nContext.Provider>;
 }

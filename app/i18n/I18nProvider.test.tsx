@@ -92,9 +92,12 @@ describe('language of the register', () => {
     vi.spyOn(AsyncStorage, 'getItem').mockRejectedValueOnce(new Error('disk'));
     vi.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('full'));
     vi.resetModules();
+    const { default: french } = await import('../../locales/fr');
+    let isThere = false;
     vi.doMock('../../locales/fr', () => ({
-      get default(): never {
-        throw new Error('gone');
+      get default() {
+        if (!isThere) throw new Error('gone');
+        return french;
       },
     }));
     const fresh = await import('./index');
@@ -110,5 +113,9 @@ describe('language of the register', () => {
       ['[I18n] Failed to dynamically load locale "fr":', 'gone'],
       ['[I18n] Failed to save language:', 'full'],
     ]);
+
+    isThere = true;
+    act(() => void window.dispatchEvent(new Event('online')));
+    await waitFor(() => expect(result.current.t('common.cancel')).toBe('Annuler'));
   });
 });

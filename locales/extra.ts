@@ -12,7 +12,7 @@ const en = {
     notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',
   },
   payment: {
-    feesMissing: 'Waiting for the card fees to load',
+    feesMissing: 'Waiting for the card fees',
     releasing: 'Releasing card payments...',
     removeTender: 'Remove ${{amount}} {{method}}',
     notReleased: 'Not released yet',

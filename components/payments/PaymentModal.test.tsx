@@ -54,7 +54,7 @@ it.each([
 it('takes no card before the fees are known, and says so', () => {
   scope.business = null;
   render(<PaymentModal {...host} />);
-  expect(screen.getAllByText('Waiting for the card fees to load')).toHaveLength(2);
+  expect(screen.getAllByText('Waiting for the card fees')).toHaveLength(2);
   expect(button('Cash').hasAttribute('disabled')).toBe(false);
   for (const card of ['Card (Terminal)', 'Keyed-In Card']) {
     expect(button(card).hasAttribute('disabled')).toBe(true);

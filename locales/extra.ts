@@ -127,7 +127,7 @@ export type ExtraTexts = typeof en;
 
 const es: ExtraTexts = {
   backend: {
-    noAnswer: 'No hay respuesta. Inténtalo de nuevo.',
+    noAnswer: 'No hubo respuesta. Inténtalo de nuevo.',
   },
   outbox: {
     notStored:
@@ -139,7 +139,7 @@ const es: ExtraTexts = {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
   },
   payment: {
-    feesMissing: 'Esperando las tarifas de tarjeta',
+    feesMissing: 'Cargando los cargos por tarjeta',
     releasing: 'Liberando pagos con tarjeta...',
     removeTender: 'Quitar ${{amount}} {{method}}',
     notReleased: 'Aún sin liberar',
@@ -147,7 +147,7 @@ const es: ExtraTexts = {
     notReleasedText: 'Es posible que el cargo siga en la tarjeta. Inténtalo de nuevo.',
     begunHeld: 'Un pago con tarjeta cancelado de {{payment}} aún no se ha liberado.',
     cardFirstTitle: 'Quita primero el pago con tarjeta',
-    cardFirstText: 'Solo entonces es seguro que este pedido aún no está pagado.',
+    cardFirstText: 'Solo así es seguro que este pedido no está pagado.',
     leftHeldText:
       'Sigue en la tarjeta: {{payments}}. Se liberará automáticamente en cuanto la conexión lo permita.',
     mayBePaidText:
@@ -161,10 +161,10 @@ const es: ExtraTexts = {
     keep: 'Conservar el pago',
     cartPaidText:
       'El pedido del carrito se registró y se pagó con tarjeta antes de la interrupción. El carrito ya está vacío.',
-    settling: 'Comprobando un pago con tarjeta...',
-    notSettledTitle: 'Pago con tarjeta sin aclarar',
+    settling: 'Verificando un pago con tarjeta...',
+    notSettledTitle: 'Pago con tarjeta por verificar',
     notSettledText:
-      'Es posible que el cliente ya haya pagado este pedido con tarjeta. Solo se puede comprobar con conexión: vuelve a intentarlo en cuanto la haya.',
+      'Es posible que el cliente ya haya pagado este pedido con tarjeta. Solo se puede verificar con conexión: inténtalo de nuevo en cuanto vuelva.',
     givenBackTitle: 'Pago con tarjeta devuelto',
     givenBackText:
       'Devuelto a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
@@ -173,9 +173,9 @@ const es: ExtraTexts = {
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
     paidStays: 'Este pedido ya está pagado, así que se conserva. Solo se vació el carrito.',
     notCancelledTitle: 'Pedido no cancelado',
-    notCancelledText: 'El pedido {{code}} sigue en pie y la cocina puede estar preparándolo: {{error}}',
+    notCancelledText: 'El pedido {{code}} sigue activo y la cocina quizá lo esté preparando: {{error}}',
     emptyCartOnly: 'Solo vaciar el carrito',
-    noAnswer: 'no hay respuesta',
+    noAnswer: 'no hubo respuesta',
     noConnection: 'no hay conexión',
   },
   customers: {
@@ -185,27 +185,27 @@ const es: ExtraTexts = {
     offline: 'No se pudo cargar el menú: no hay conexión. Revisa la red e inténtalo de nuevo.',
   },
   report: {
-    offline: 'No se pudieron cargar los informes: no hay conexión.',
+    offline: 'No se pudieron cargar los reportes: no hay conexión.',
     noPayments: 'No se pudieron cargar los pagos del día.',
   },
   signIn: {
-    noBusinesses: 'No hay ningún negocio que {{email}} pueda abrir en la caja. Consulta a tu gerente.',
+    noBusinesses: '{{email}} no tiene acceso a ningún negocio en el POS. Consulta a tu gerente.',
     businessesFailed: 'No se pudieron cargar tus negocios.',
   },
   fleet: {
-    givenMeanwhile: '{{driver}} recibió este pedido entretanto.',
+    givenMeanwhile: 'Mientras tanto, este pedido se asignó a {{driver}}.',
     noProfile:
-      'El repartidor seleccionado aún no tiene un perfil de repartidor activo. Configúrelo antes de despachar.',
+      'El repartidor seleccionado aún no tiene un perfil de repartidor activo. Configúralo antes de despachar.',
     stillOut: '{{driver}} todavía tiene una entrega en curso.',
   },
   orderList: {
-    changedTitle: 'El pedido ha cambiado',
-    statusNow: 'El pedido {{code}} está ahora: {{status}}.',
+    changedTitle: 'El pedido cambió',
+    statusNow: 'Estado actual del pedido {{code}}: {{status}}.',
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
     notLoaded: 'No se pudieron cargar los pedidos',
     offline: 'No hay conexión. Los pedidos aparecerán solos en cuanto vuelva.',
     notCancelledYet:
-      'No hubo respuesta, así que aún no se sabe si el pedido se canceló. Confirme de nuevo para saberlo.',
+      'No hubo respuesta, así que aún no se sabe si el pedido se canceló. Confirma de nuevo para saberlo.',
   },
   settingsTab: {
     noPackage: 'No se sabe de dónde se puede descargar la aplicación.',
@@ -241,11 +241,11 @@ const es: ExtraTexts = {
   shell: {
     collapseSidebar: 'Contraer la barra lateral',
     expandSidebar: 'Expandir la barra lateral',
-    failedOrdersBadge_one: '{{count}} pedido rechazado',
-    failedOrdersBadge_other: '{{count}} pedidos rechazados',
-    failedOrdersTitle: 'Pedidos rechazados',
+    failedOrdersBadge_one: '{{count}} pedido sin enviar',
+    failedOrdersBadge_other: '{{count}} pedidos sin enviar',
+    failedOrdersTitle: 'Pedidos sin enviar',
     failedOrdersBody:
-      '{{count}} pedido(s) sin conexión fallaron definitivamente tras 3 intentos y requieren la revisión de un gerente:\n\n{{details}}',
+      '{{count}} pedido(s) sin conexión no se pudieron enviar tras 3 intentos y necesitan la revisión de un gerente:\n\n{{details}}',
     cashPaidItem: 'Pedido {{key}} ({{amount}}, pagado en efectivo): {{reason}}',
   },
 };

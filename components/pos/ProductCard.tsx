@@ -168,7 +168,7 @@ const styles = StyleSheet.create({
   action: {
     flexGrow: 1,
     flexShrink: 1,
-    flexBasis: 60,
+    flexBasis: 52,
     flexDirection: 'row-reverse',
     flexWrap: 'wrap',
     height: ACTION_LINE,

@@ -20,7 +20,7 @@ export const KeyFigures = ({ figures }: { figures: readonly KeyFigure[] }) => (
           {value}
         </Text>
         {hint ? (
-          <Text numberOfLines={1} style={styles.hint}>
+          <Text numberOfLines={2} style={styles.hint}>
             {hint}
           </Text>
         ) : null}

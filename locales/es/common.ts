@@ -142,7 +142,7 @@ export default {
     invalidUserId: 'ID de usuario no válido: {{userId}}. Se esperaba un UUID válido.',
     shiftNotFound: 'Turno no encontrado.',
     shiftAccessDenied: 'Acceso denegado: este turno no es tuyo.',
-    shiftAlreadyEnded: 'El turno ya está en estado {{status}}. No se puede registrar la salida.',
+    shiftAlreadyEnded: 'Este turno ya está en estado {{status}}. No se puede registrar la salida.',
     orderNotFoundInLocation: 'El pedido no se encontró en la ubicación activa.',
     cannotAssignStatus: 'No se puede asignar un repartidor a un pedido en estado "{{status}}".',
     cannotUnassignStatus: 'No se puede quitar el repartidor de un pedido en estado "{{status}}".',

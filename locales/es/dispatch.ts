@@ -138,7 +138,7 @@ export default {
     bannerFloatHeldSub: 'Aún no hay cobros en efectivo. El repartidor tiene este fondo inicial.',
     bannerDriverOwesSub: 'El repartidor cobró más efectivo de lo que ganó. Recibe la diferencia en la caja.',
     bannerRestaurantOwesSub:
-      'El repartidor ganó más que el efectivo que tiene. Págale la diferencia de la caja.',
+      'El repartidor ganó más que el efectivo que tiene. Págale la diferencia con efectivo de la caja.',
     bannerEvenSub: 'El efectivo en mano es igual a la compensación del repartidor.',
     printDriverRapportEscPos: 'Imprimir reporte repartidor (80mm ESC/POS)',
     activeDeliveriesBlock_one:
@@ -182,14 +182,14 @@ export default {
   confirmReturn: {
     title: '¿Marcar que el repartidor regresó?',
     message_one:
-      '{{driver}} todavía tiene {{count}} entrega activa. ¿Marcarla como entregada y poner al repartidor en Disponible?',
+      '{{driver}} todavía tiene {{count}} entrega activa. ¿Marcarla como entregada y al repartidor como Disponible?',
     message_other:
-      '{{driver}} todavía tiene {{count}} entregas activas. ¿Marcarlas como entregadas y poner al repartidor en Disponible?',
+      '{{driver}} todavía tiene {{count}} entregas activas. ¿Marcarlas como entregadas y al repartidor como Disponible?',
     confirmBtn: 'Marcar entregado y disponible',
   },
   toasts: {
     selectNewDriverTitle: 'Selecciona otro repartidor',
-    selectNewDriverMsg: 'Toca un repartidor a la derecha para reasignar {{order}}.',
+    selectNewDriverMsg: 'Toca un repartidor a la derecha para reasignar el pedido {{order}}.',
     noOrdersSelectedTitle: 'Ningún pedido seleccionado',
     noOrdersSelectedMsg: 'Primero selecciona uno o más pedidos.',
     orderNotDispatchableTitle: 'El pedido no se puede despachar',
@@ -207,9 +207,9 @@ export default {
     partialDispatchMsg_other:
       'Se despacharon {{succeeded}} pedidos con {{driver}}; {{failed}} fallaron: {{error}}',
     orderPickedUpTitle: 'Pedido en camino',
-    orderPickedUpMsg: '{{order}} marcado como Recogido.',
+    orderPickedUpMsg: 'Pedido {{order}} marcado como Recogido.',
     orderDeliveredTitle: 'Pedido entregado',
-    orderDeliveredMsg: '{{order}} marcado como Entregado.',
+    orderDeliveredMsg: 'Pedido {{order}} marcado como Entregado.',
     statusUpdateFailedTitle: 'Error al actualizar el estado',
     statusUpdateFailedMsg: 'No se pudo actualizar el estado de la entrega',
     shiftSettledTitle: 'Turno liquidado',
@@ -252,7 +252,7 @@ export default {
     driverAvailableTitle: 'Repartidor disponible',
     driverReturnedCompleted_one: '{{driver}} regresó ({{count}} pedido marcado como entregado).',
     driverReturnedCompleted_other: '{{driver}} regresó ({{count}} pedidos marcados como entregados).',
-    driverNowAvailable: '{{driver}} ahora está en Disponible.',
+    driverNowAvailable: '{{driver}} ya aparece como Disponible.',
     returnUpdateFailedTitle: 'Error al registrar el regreso',
     returnUpdateFailedMsg: 'No se pudo actualizar la disponibilidad del repartidor.',
     printSentTitle: 'Impresión enviada',
@@ -268,6 +268,6 @@ export default {
     orderNotReadyTitle: 'El pedido aún no está listo para despacho',
     orderNotReadyMsg: 'El pedido #{{order}} todavía espera a la cocina o ya está cerrado.',
     orderSelectedTitle: 'Pedido seleccionado',
-    orderSelectedMsg: 'Toca un repartidor a la derecha para despachar {{order}}.',
+    orderSelectedMsg: 'Toca un repartidor a la derecha para despachar el pedido {{order}}.',
   },
 } satisfies LocaleDictionary['dispatch'];

@@ -21,7 +21,7 @@ export default {
     deadLetterCashBadge_other: '{{count}} ventas en efectivo sin enviar',
     deadLetterCashTitle: 'Pedidos en efectivo sin enviar',
     deadLetterCashBody:
-      '{{count}} pedido(s) pagado(s) en efectivo sin conexión fallaron definitivamente tras 3 intentos y necesitan la revisión de un gerente: {{details}}',
+      '{{count}} pedido(s) pagado(s) en efectivo sin conexión no se pudieron enviar tras 3 intentos y necesitan la revisión de un gerente: {{details}}',
     deadLetterCashItem: 'Pedido {{key}} ({{amount}}): {{reason}}',
     deadLetterRetryAll: 'Reintentar todo',
     deadLetterDismissAll: 'Descartar',

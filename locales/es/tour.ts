@@ -203,7 +203,7 @@ export default {
       content:
         'Selecciona uno o más pedidos a la izquierda y toca un repartidor a la derecha para asignarlos.',
       actionPrompt: 'Toca una pestaña de flota para filtrar los repartidores.',
-      h1: 'Los internos son tuyos; los compartidos, de varios',
+      h1: 'Los internos son solo tuyos; los compartidos, no',
       h2: 'Los desconectados no pueden recibir pedidos',
     },
     dispatch3Manage: {
@@ -212,13 +212,13 @@ export default {
       content: 'Pasa un pedido a otro repartidor, quítaselo al suyo o marca que un repartidor regresó.',
       h1: 'Para reasignar, toca al nuevo repartidor a la derecha',
       h2: 'Un pedido desasignado vuelve a Pendiente en el tablero',
-      h3: 'Regresó marca como entregados sus pedidos abiertos',
+      h3: 'El botón Regresó marca como entregados sus pedidos',
     },
     dispatch4Cash: {
       badge: 'Efectivo y COD',
       title: 'Liquida el Efectivo de Repartidores',
       content:
-        'Turnos y caja repartidor compara el efectivo que tiene con lo que ganó y muestra quién le debe a quién.',
+        'Turnos y caja repartidor compara el efectivo que tiene cada uno con lo que ganó y muestra quién le debe a quién.',
       h1: 'Primero completa o desasigna todas las entregas',
       h2: 'El fondo inicial y los retiros ya están incluidos',
       h3: 'Imprime el reporte del turno en papel de 80mm',
@@ -261,7 +261,7 @@ export default {
       intentReleasedNote: 'El pago de la tarjeta que quitaste nunca se cobró y se canceló solo.',
       processBtn: 'Procesar Pago',
       processLockedHint: 'Agrega pagos hasta que el saldo sea $0.00',
-      paidSuccess: 'Pagado: se imprimió el recibo de 80mm. La caja queda cerrada.',
+      paidSuccess: 'Pagado: se imprimió el recibo de 80mm. El cajón no se abre.',
       tryAgain: 'Reiniciar',
       payLaterTitle: 'Enviar a Cocina sin Pagar',
       payLaterBody:
@@ -285,7 +285,7 @@ export default {
       q2Title: 'Pedido #4022 · Delivery por Pagar',
       q2Meta: 'En proceso · Pedidos · Sin pagar',
       q2Explain:
-        'Un pedido por pagar que no esté completado, cancelado ni reembolsado puede volver al carrito, editarse y pagarse mientras no se cobre.',
+        'Un pedido por pagar que no esté completado, cancelado ni reembolsado puede volver al carrito para editarlo y cobrarlo.',
       q3Title: 'Pedido #4025 · Para Recoger, Pagado',
       q3Meta: 'Listo · Pedidos · Pagado (Stripe M2)',
       q3Explain:
@@ -311,7 +311,7 @@ export default {
       paidCashNote:
         'Un pedido ya completado se marca como devuelto, y el ajuste de caja queda en la auditoría.',
       unpaidStatus: 'Cancelado',
-      unpaidMoney: 'Se mueven $0.00: no se llama al procesador de pagos ni se entrega efectivo.',
+      unpaidMoney: 'Se mueven $0.00: no hay reembolso a la tarjeta ni sale efectivo de la caja.',
       unpaidNote: 'El ticket se cierra y sale de los tableros de cocina y despacho.',
     },
     dispatchGate: {
@@ -323,8 +323,8 @@ export default {
       lockedBtn: 'Despacho Bloqueado (Cocina Pendiente)',
       unlockedBtn: 'Despachar a Repartidor Disponible',
       dispatchedBtn: '¡Despachado! Repartidor en Camino',
-      lockedReason: 'La cocina aún no empezó este pedido: primero pásalo a En Proceso o Listo.',
-      unlockedHint: 'La cocina ya trabaja: puedes tocar el botón azul de despacho.',
+      lockedReason: 'La cocina aún no ha empezado este pedido: primero pásalo a En Proceso o Listo.',
+      unlockedHint: 'La cocina ya lo está preparando: puedes tocar el botón azul de despacho.',
       dispatchedSuccess: 'El pedido se asignó cuando la cocina ya lo había empezado.',
     },
     closeShiftGuards: {

@@ -79,6 +79,12 @@ describe('bytes for the printer', () => {
       32,
       [`${LEFT}Driver:`, `${LEFT}    Maximilian Featherstonehaugh`, `${LEFT}${' '.repeat(22)}(INTERNAL)`],
     ],
+    [
+      'a label whole that its value leaves too little room',
+      '[L]Repartidor:[R]Diego Santos (INTERNO)',
+      32,
+      [`${LEFT}Repartidor:`, `${LEFT}          Diego Santos (INTERNO)`],
+    ],
     ['only the first two columns', 'a[R]b[R]c', 10, [`${LEFT}a        b`]],
     ['a right column wider than the paper', `[L]a[R]${'9'.repeat(40)}`, 32, [`${LEFT}a ${'9'.repeat(40)}`]],
     ['a prefix that does not come first', '  [C]Hi', 42, [`${LEFT}  [C]Hi`]],

@@ -155,7 +155,8 @@ function wrapText(text: string, alignment: Alignment, width: number): string[] {
 }
 
 /**
- * The right column stays whole, below the left one if need be. A word that is longer than the left column loses its end.
+ * The right column stays whole, below the left one if need be. Beside others, a word that is longer than the left column
+ * loses its end.
  */
 function wrapColumns(left: string, right: string, width: number): string[] {
   const [leftLength, rightLength] = [printedLength(left), printedLength(right)];
@@ -163,7 +164,8 @@ function wrapColumns(left: string, right: string, width: number): string[] {
   const rightLines = wrapWords(right, width);
   if (leftLength <= widest || rightLines.some((line) => printedLength(line) > width))
     return [left + ' '.repeat(Math.max(1, width - leftLength - rightLength)) + right];
-  if (widest < MIN_LEFT_COLUMN) {
+  const isOneWord = leftLength <= width && !/\s/.test(left.replace(ANY_TAG, '').trim());
+  if (widest < MIN_LEFT_COLUMN || isOneWord) {
     const atEdge = (line: string) => ' '.repeat(width - printedLength(line)) + line;
     return [...wrapWords(left, width), ...rightLines.map(atEdge)];
   }

@@ -134,7 +134,8 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: Colors.borderLight,
   },
-  figure: { flex: 1, minWidth: 0 },
+  // A long label takes the room that short ones leave.
+  figure: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   label: { fontSize: FontSizes.xs, color: Colors.gray500 },
   value: { fontSize: FontSizes.sm, fontWeight: '700', color: Colors.gray900, fontVariant: ['tabular-nums'] },
 });

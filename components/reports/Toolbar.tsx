@@ -40,7 +40,17 @@ const styles = StyleSheet.create({
     gap: Spacing.sm,
   },
   texts: { flexShrink: 1, minWidth: 0 },
-  filters: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  // The period goes below the filters before the buttons do.
+  filters: {
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 700,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: Spacing.md,
+    rowGap: Spacing.xs,
+  },
   title: { fontSize: FontSizes.xl, fontWeight: '700', color: Colors.gray900 },
   subtitle: { fontSize: FontSizes.sm, color: Colors.gray500 },
   actions: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },

@@ -54,8 +54,15 @@ function Course({ shift }: { shift: DriverShift }) {
   );
 }
 
-const Figure = ({ label, value }: { label: string; value: string }) => (
-  <View style={styles.figure}>
+interface FigureProps {
+  label: string;
+  value: string;
+  /** How much of the row it takes. */
+  share?: number;
+}
+
+const Figure = ({ label, value, share = 1 }: FigureProps) => (
+  <View style={[styles.figure, { flex: share }]}>
     <Text numberOfLines={1} style={styles.label}>
       {label}
     </Text>
@@ -105,11 +112,17 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
           value={money(shift.total_cash_orders_collected_cents)}
         />
         <Figure
+          share={1.2}
           label={t('reports.drivers.floatDrops')}
           value={`${money(shift.starting_cash_float_cents)} / ${money(shift.cash_dropped_during_shift_cents)}`}
         />
-        <Figure label={t('reports.drivers.earnings')} value={money(shift.total_gross_earnings_cents)} />
         <Figure
+          share={0.8}
+          label={t('reports.drivers.earnings')}
+          value={money(shift.total_gross_earnings_cents)}
+        />
+        <Figure
+          share={1.35}
           label={formatDirectionLabel(shift)}
           value={money(Math.abs(readWhole(shift.net_settlement_cents)))}
         />
@@ -134,8 +147,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: Colors.borderLight,
   },
-  // A long label takes the room that short ones leave.
-  figure: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  figure: { minWidth: 0 },
   label: { fontSize: FontSizes.xs, color: Colors.gray500 },
   value: { fontSize: FontSizes.sm, fontWeight: '700', color: Colors.gray900, fontVariant: ['tabular-nums'] },
 });

@@ -223,11 +223,11 @@ const es: ExtraTexts = {
     scanningBluetooth: 'Buscando por Bluetooth...',
     scanningUsb: 'Buscando por USB...',
     discovering: 'Buscando...',
-    pairing: 'Vinculando...',
-    pairingReader: 'Vinculando el lector de Stripe Terminal...',
+    pairing: 'Emparejando...',
+    pairingReader: 'Emparejando el lector de Stripe Terminal...',
     pairingHint:
-      'Mantén el lector encendido y acepta la solicitud de vinculación por Bluetooth. La primera vez puede tardar hasta 15 segundos.',
-    simulationNeedsTest: 'Cambia primero el modo de pago de Stripe a pruebas para usar lectores simulados.',
+      'Mantén el lector encendido y acepta la solicitud de emparejamiento por Bluetooth. La primera vez puede tardar hasta 15 segundos.',
+    simulationNeedsTest: 'Activa primero el Modo Pruebas de Stripe para usar lectores simulados.',
   },
   signOut: {
     waitingTitle: 'Aún sin enviar',
@@ -235,8 +235,8 @@ const es: ExtraTexts = {
       '{{list}}\n\nEsto se queda en este dispositivo hasta que alguien del mismo negocio vuelva a iniciar sesión aquí. ¿Cerrar sesión de todos modos?',
     moreOrders_one: 'y {{count}} pedido más',
     moreOrders_other: 'y {{count}} pedidos más',
-    cards_one: '{{count}} pago con tarjeta sin liquidar',
-    cards_other: '{{count}} pagos con tarjeta sin liquidar',
+    cards_one: '{{count}} pago con tarjeta por verificar',
+    cards_other: '{{count}} pagos con tarjeta por verificar',
   },
   shell: {
     collapseSidebar: 'Contraer la barra lateral',

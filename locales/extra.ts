@@ -252,7 +252,7 @@ const es: ExtraTexts = {
 
 const fr: ExtraTexts = {
   backend: {
-    noAnswer: "Il n'y a pas de réponse. Veuillez réessayer.",
+    noAnswer: 'Le serveur ne répond pas. Veuillez réessayer.',
   },
   outbox: {
     notStored:
@@ -273,18 +273,18 @@ const fr: ExtraTexts = {
     notReleasedText: 'La carte est peut-être encore débitée. Veuillez réessayer.',
     begunHeld: "Un paiement par carte annulé de {{payment}} n'est pas encore libéré.",
     cardFirstTitle: "Retirez d'abord le paiement par carte",
-    cardFirstText: "C'est seulement alors qu'il est certain que cette commande n'est pas encore payée.",
+    cardFirstText: 'Sans cela, on ne peut pas savoir si cette commande est déjà payée.',
     leftHeldText:
       'Encore sur la carte : {{payments}}. Le montant sera libéré automatiquement dès que la connexion le permettra.',
     mayBePaidText:
-      "Cette commande est peut-être déjà payée : vérifiez les commandes avant de l'encaisser à nouveau.",
+      "Cette commande est peut-être déjà payée : vérifiez dans Commandes avant de l'encaisser à nouveau.",
     alreadyPaidTitle: 'Déjà payé',
     alreadyPaidText:
-      "Ces paiements par carte appartiennent à une commande enregistrée et payée. Cherchez-la dans les commandes avant d'encaisser à nouveau.",
-    giveBackTitle: "Rendre l'argent ?",
+      "Ces paiements par carte appartiennent à une commande enregistrée et payée. Cherchez-la dans Commandes avant d'encaisser à nouveau.",
+    giveBackTitle: 'Rembourser le client ?',
     giveBackText:
       "Déjà débité : {{payments}}. L'argent retourne sur la carte et la commande n'est pas payée.",
-    giveBack: 'Rendre',
+    giveBack: 'Rembourser',
     keep: 'Garder le paiement',
     cartPaidText:
       "La commande du panier a été enregistrée et payée par carte avant l'interruption. Le panier est maintenant vide.",
@@ -292,9 +292,9 @@ const fr: ExtraTexts = {
     notSettledTitle: 'Paiement par carte à vérifier',
     notSettledText:
       "Le client a peut-être déjà payé cette commande par carte. Cela ne peut être vérifié qu'avec une connexion : réessayez dès qu'il y en a une.",
-    givenBackTitle: 'Paiement par carte rendu',
+    givenBackTitle: 'Paiement par carte remboursé',
     givenBackText:
-      "Rendu sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, ils ne sont pas payés.",
+      "Remboursé sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, ils ne sont pas payés.",
   },
   cart: {
     alreadyPaid: 'La commande {{code}} est déjà payée.',
@@ -303,23 +303,23 @@ const fr: ExtraTexts = {
     notCancelledText:
       'La commande {{code}} est toujours active et la cuisine la prépare peut-être : {{error}}',
     emptyCartOnly: 'Vider seulement le panier',
-    noAnswer: "il n'y a pas de réponse",
-    noConnection: "il n'y a pas de connexion",
+    noAnswer: 'le serveur ne répond pas',
+    noConnection: 'pas de connexion',
   },
   customers: {
     remove: 'Retirer le client de la commande',
   },
   menu: {
-    offline: "Le menu n'a pas pu être chargé : il n'y a pas de connexion. Vérifiez le réseau et réessayez.",
+    offline: 'Impossible de charger le menu : pas de connexion. Vérifiez le réseau et réessayez.',
   },
   report: {
-    offline: "Les rapports n'ont pas pu être chargés : il n'y a pas de connexion.",
-    noPayments: "Les paiements du jour n'ont pas pu être chargés.",
+    offline: 'Impossible de charger les rapports : pas de connexion.',
+    noPayments: 'Impossible de charger les paiements du jour.',
   },
   signIn: {
     noBusinesses:
-      "Il n'y a aucun établissement que {{email}} puisse ouvrir à la caisse. Adressez-vous à votre responsable.",
-    businessesFailed: "Vos établissements n'ont pas pu être chargés.",
+      "Aucune entreprise n'est accessible sur ce POS avec {{email}}. Adressez-vous à votre gérant.",
+    businessesFailed: 'Impossible de charger vos entreprises.',
   },
   fleet: {
     givenMeanwhile: '{{driver}} a reçu cette commande entre-temps.',
@@ -331,10 +331,10 @@ const fr: ExtraTexts = {
     changedTitle: 'La commande a changé',
     statusNow: 'La commande {{code}} est maintenant : {{status}}.',
     alreadyPaid: 'La commande {{code}} est déjà payée.',
-    notLoaded: "Les commandes n'ont pas pu être chargées",
-    offline: "Il n'y a pas de connexion. Les commandes apparaîtront d'elles-mêmes dès son retour.",
+    notLoaded: 'Impossible de charger les commandes',
+    offline: "Pas de connexion. Les commandes s'afficheront d'elles-mêmes dès son retour.",
     notCancelledYet:
-      "Il n'y a pas eu de réponse : on ne sait pas encore si la commande a été annulée. Confirmez à nouveau pour le savoir.",
+      "Le serveur n'a pas répondu : on ne sait pas encore si la commande a été annulée. Confirmez à nouveau pour le savoir.",
   },
   settingsTab: {
     noPackage: "On ne sait pas où télécharger l'application.",
@@ -371,11 +371,11 @@ const fr: ExtraTexts = {
   shell: {
     collapseSidebar: 'Réduire la barre latérale',
     expandSidebar: 'Développer la barre latérale',
-    failedOrdersBadge_one: '{{count}} commande refusée',
-    failedOrdersBadge_other: '{{count}} commandes refusées',
-    failedOrdersTitle: 'Commandes refusées',
+    failedOrdersBadge_one: '{{count}} commande non envoyée',
+    failedOrdersBadge_other: '{{count}} commandes non envoyées',
+    failedOrdersTitle: 'Commandes non envoyées',
     failedOrdersBody:
-      '{{count}} commande(s) hors ligne ont échoué définitivement après 3 tentatives et doivent être vérifiées par un responsable :\n\n{{details}}',
+      "{{count}} commande(s) hors ligne n'ont pas pu être envoyées après 3 tentatives et doivent être vérifiées par un gérant :\n\n{{details}}",
     cashPaidItem: 'Commande {{key}} ({{amount}}, payée en espèces) : {{reason}}',
   },
 };

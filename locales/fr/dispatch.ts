@@ -41,7 +41,7 @@ export default {
     tapDriverHint: 'Touchez un livreur →',
     emptyNoOrders: "Aucune commande à livrer pour l'instant",
     emptyNoMatch: 'Aucune commande ne correspond à votre recherche',
-    emptyNoStatus: 'Aucune commande à ce statut',
+    emptyNoStatus: 'Aucune commande avec ce statut',
   },
   orderCard: {
     noAddress: 'Aucune adresse',
@@ -182,11 +182,11 @@ export default {
     cancelBtn: 'Garder assignée',
   },
   confirmReturn: {
-    title: 'Marquer le livreur comme revenu ?',
+    title: 'Le livreur est-il de retour ?',
     message_one:
-      '{{driver}} a encore {{count}} livraison en cours. La marquer comme livrée et remettre le livreur en Disponible ?',
+      '{{driver}} a encore {{count}} livraison en cours. La marquer comme livrée et repasser le livreur au statut Disponible ?',
     message_other:
-      '{{driver}} a encore {{count}} livraisons en cours. Les marquer comme livrées et remettre le livreur en Disponible ?',
+      '{{driver}} a encore {{count}} livraisons en cours. Les marquer comme livrées et repasser le livreur au statut Disponible ?',
     confirmBtn: 'Marquer livré & disponible',
   },
   toasts: {
@@ -255,7 +255,7 @@ export default {
     driverAvailableTitle: 'Livreur disponible',
     driverReturnedCompleted_one: '{{driver}} est de retour ({{count}} commande marquée comme livrée).',
     driverReturnedCompleted_other: '{{driver}} est de retour ({{count}} commandes marquées comme livrées).',
-    driverNowAvailable: '{{driver}} est maintenant en Disponible.',
+    driverNowAvailable: '{{driver}} est maintenant au statut Disponible.',
     returnUpdateFailedTitle: 'Échec de la mise à jour du retour',
     returnUpdateFailedMsg: 'Impossible de mettre à jour la disponibilité du livreur.',
     printSentTitle: 'Impression envoyée',

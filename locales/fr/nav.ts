@@ -21,7 +21,7 @@ export default {
     deadLetterCashBadge_other: '{{count}} ventes en espèces non envoyées',
     deadLetterCashTitle: 'Commandes en espèces non envoyées',
     deadLetterCashBody:
-      '{{count}} commande(s) payée(s) en espèces hors ligne ont échoué définitivement après 3 tentatives et doivent être vérifiées par un gérant : {{details}}',
+      "{{count}} commande(s) payée(s) en espèces hors ligne n'ont pas pu être envoyées après 3 tentatives et doivent être vérifiées par un gérant : {{details}}",
     deadLetterCashItem: 'Commande {{key}} ({{amount}}) : {{reason}}',
     deadLetterRetryAll: 'Tout réessayer',
     deadLetterDismissAll: 'Ignorer',

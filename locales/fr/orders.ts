@@ -3,7 +3,7 @@ import type { LocaleDictionary } from '../types';
 export default {
   title: 'Commandes',
   reportButton: 'Rapport',
-  searchPlaceholder: 'Rechercher par n° de commande, nom ou téléphone du client',
+  searchPlaceholder: 'N° de commande, nom ou téléphone',
   loading: 'Chargement des commandes...',
   emptyTitle: 'Aucune commande trouvée',
   emptyFilteredSubtitle: "Essayez une autre recherche ou d'autres filtres",
@@ -40,7 +40,7 @@ export default {
       'Impossible de mettre à jour le statut de la commande. Veuillez réessayer. (Réf. : {{ref}})',
     updateFailedDetail: 'Impossible de mettre à jour le statut de la commande. ({{error}})',
     completedTitle: 'Commande terminée',
-    completedWithTip: 'Commande #{{orderNumber}} finalisée avec ${{tip}} de pourboire.',
+    completedWithTip: 'Commande #{{orderNumber}} terminée avec ${{tip}} de pourboire.',
     completedDone: 'Commande #{{orderNumber}} marquée comme terminée.',
     completionFailedTitle: 'Échec de la finalisation',
     captureFailedFallback: 'Échec de la capture du paiement. Veuillez réessayer.',

@@ -2,7 +2,7 @@ import type { LocaleDictionary } from '../types';
 
 export default {
   screen: {
-    loadingProducts: 'Chargement des produits...',
+    loadingProducts: 'Chargement des articles...',
     errorLoadingData: 'Erreur de chargement des données',
     orderResumedTitle: 'Commande reprise',
     orderResumedMessage_one: 'La commande a été chargée avec {{count}} article',
@@ -14,7 +14,7 @@ export default {
   categories: { title: 'Catégorie' },
   filter: { searchPlaceholder: 'Rechercher des articles...' },
   product: { add: 'AJOUTER', added: 'AJOUTÉ', choose: 'CHOISIR', fromPrice: 'Dès {{price}} $' },
-  productGrid: { emptyTitle: 'Aucun produit trouvé', emptySubtitle: 'Essayez une autre catégorie' },
+  productGrid: { emptyTitle: 'Aucun article trouvé', emptySubtitle: 'Essayez une autre catégorie' },
   cart: {
     savingOrder: 'Enregistrement de la commande...',
     loadingSavedOrder: 'Chargement de la commande enregistrée...',
@@ -62,7 +62,7 @@ export default {
     paymentSuccessTitle: 'Paiement réussi',
     paymentSuccessSummary: 'Commande {{code}} • Total : {{total}}',
     cashSavedOfflineMessage:
-      'Réseau hors ligne. La commande en espèces est en file sur cet appareil et sera synchronisée automatiquement au retour du réseau.',
+      'Réseau hors ligne. La commande en espèces est conservée sur cet appareil et sera synchronisée automatiquement au retour du réseau.',
     paymentFailedTitle: 'Échec du paiement',
     paymentFailedMessage: 'Impossible de traiter la commande : {{error}}. Veuillez réessayer.',
     payLaterSavedTitle: 'Commande « Payer plus tard » enregistrée',
@@ -73,7 +73,7 @@ export default {
   },
   modifiers: {
     emptyTitle: 'Aucun modificateur disponible',
-    emptySubtitle: "Ce produit n'a pas d'options de personnalisation.",
+    emptySubtitle: "Cet article n'a pas d'options de personnalisation.",
     requiredTag: '(obligatoire)',
     selectedCount_one: '{{count}} sélectionné',
     selectedCount_other: '{{count}} sélectionnés',
@@ -97,13 +97,13 @@ export default {
     variationRequired: "Sélectionnez {{label}} avant d'ajouter à la commande.",
   },
   fulfillmentTime: {
-    loadingHours: 'Chargement des horaires du magasin...',
+    loadingHours: "Chargement des horaires d'ouverture...",
     storeHoursUnavailable: 'HORAIRES INDISPONIBLES',
     dayHoursBanner: 'HORAIRES DU {{day}} : {{hours}}',
     title: 'Programmer la commande',
     dateFormat: 'ddd D MMM',
-    availableTimesFor: 'Horaires disponibles pour {{date}}',
-    noTimesAvailable: 'Aucun horaire disponible pour cette date.',
+    availableTimesFor: 'Horaires disponibles le {{date}}',
+    noTimesAvailable: 'Aucun horaire disponible à cette date.',
     deliveryInstructions: 'Instructions de livraison',
     deliveryInstructionsPlaceholder: 'Ex. code, laisser à la porte...',
     setFulfillmentTime: "DÉFINIR L'HEURE",

@@ -87,7 +87,7 @@ export default {
     posLiveToastTitle: 'Mode Production POS actif',
     posSwitchedTest: 'Le terminal POS et les paiements par carte sont passés en Mode Test.',
     posSwitchedLive: 'Le terminal POS et les paiements par carte sont passés en Mode Production.',
-    webModeHeading: '2. Mode du site web de la boutique',
+    webModeHeading: '2. Mode du site web du restaurant',
     webTestDesc: 'Le paiement du site web est en Mode Test.',
     webTestDescWithStore: 'Le paiement du site web est en Mode Test ({{store}}).',
     webLiveDesc: 'Le paiement du site web est en Mode Production (Vrais paiements par carte en ligne).',

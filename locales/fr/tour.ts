@@ -124,7 +124,7 @@ export default {
     },
     pay1Methods: {
       badge: 'Encaissement',
-      title: 'Les Moyens de Paiement',
+      title: 'Les Modes de Paiement',
       content:
         'Zorvanik POS accepte les espèces, la carte sur le lecteur et la Saisie Manuelle (Keyed-In), seuls ou combinés.',
       h1: 'Les espèces marchent hors ligne : envoi au retour du réseau',
@@ -245,7 +245,7 @@ export default {
       content:
         'Heures de travail, dans Paramètres, montre vos heures du jour et de la semaine. Touchez Pointer Sortie à la fin du service.',
       h1: 'Au-delà de 40 heures par semaine : heures supp.',
-      h2: 'Pointer Sortie clôture le terminé et montre le rapport',
+      h2: 'Pointer Sortie clôture les commandes terminées et montre le rapport',
       h3: "Pointez l'arrivée à moins de 100 m du restaurant",
     },
   },
@@ -300,7 +300,7 @@ export default {
       noteLabel: 'Caisse & Livreur',
       tabCapturedCard: 'Carte Capturée',
       tabKeyedInHold: 'Pré-Auto Manuelle',
-      tabPaidCash: 'Espèces Payées',
+      tabPaidCash: 'Payée en Espèces',
       tabUnpaid: 'Impayée',
       capturedCardStatus: 'Remboursée',
       capturedCardMoney:
@@ -317,7 +317,7 @@ export default {
         "Une commande déjà terminée est marquée comme retournée, et l'ajustement de caisse figure dans l'audit.",
       unpaidStatus: 'Annulée',
       unpaidMoney:
-        "0,00 $ en mouvement : le processeur de paiement n'est pas appelé et aucune espèce n'est rendue.",
+        "0,00 $ à rembourser : le processeur de paiement n'est pas appelé et aucune espèce n'est rendue.",
       unpaidNote: 'Le ticket se ferme et disparaît des écrans cuisine et dispatch.',
     },
     dispatchGate: {

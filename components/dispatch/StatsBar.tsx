@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useEffect, useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { DRIVER_STATUSES } from '../../app/shared/vocab';
 import { useFleetStore } from '../../app/store/drivers/fleet';
@@ -10,6 +10,7 @@ import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import type { IconName } from '../ui/Button';
 import { StatCards } from '../ui/StatCards';
+import { useHasRoom } from '../ui/useHasRoom';
 import { useRunningChanges } from './actions/change';
 import { printDriverRapportFlow } from './actions/printing';
 import { useDispatchBoard } from './board/board';
@@ -18,13 +19,9 @@ import { averageDeliveryMinutes } from './board/deliveries';
 import { getDispatchStatusColor } from './board/dispatchOrder';
 import { resolveEffectiveDriverStatus } from './board/driverStatus';
 
-const ROOM_FOR_DETAILS = 1100;
-const useHasRoom = () => useWindowDimensions().width >= ROOM_FOR_DETAILS;
-
 /** The evening at a glance, and what is done with whole shifts. */
 export const StatsBar = memo(function StatsBar() {
   const { t } = useI18n();
-  const hasRoom = useHasRoom();
   const { orders, drivers, counts } = useDispatchBoard();
   const deliveries = useFleetStore(({ deliveryAssignments }) => deliveryAssignments);
   const minutes = averageDeliveryMinutes(deliveries, getCurrentTenantScope().activeRestaurant);
@@ -38,7 +35,6 @@ export const StatsBar = memo(function StatsBar() {
     <TourTarget id="dispatch-stats-bar" style={styles.bar}>
       <View style={styles.stats}>
         <StatCards
-          hasIcons={hasRoom}
           stats={[
             {
               icon: 'hourglass-outline',

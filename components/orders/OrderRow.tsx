@@ -145,6 +145,6 @@ const styles = StyleSheet.create({
   phone: { fontSize: FontSizes.sm, lineHeight: 17, color: Colors.gray500 },
   total: { fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900, fontVariant: ['tabular-nums'] },
   date: { fontSize: FontSizes.sm, lineHeight: 17, color: Colors.gray600, fontVariant: ['tabular-nums'] },
-  actions: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  actions: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   busy: { width: 44 },
 });

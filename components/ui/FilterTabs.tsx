@@ -1,5 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
+import { BorderRadius, Colors, FontSizes } from '../theme';
 
 export interface FilterTab<Key> {
   key: Key;
@@ -50,13 +50,13 @@ export function FilterTabs<Key extends string>({ tabs, chosen, onChoose }: Filte
 
 const styles = StyleSheet.create({
   row: { flexGrow: 0, flexShrink: 1 },
-  content: { gap: Spacing.sm },
+  content: { gap: 6 },
   tab: {
     height: 44,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
-    paddingHorizontal: Spacing.sm + 4,
+    paddingHorizontal: 10,
     borderWidth: 1,
     borderColor: Colors.border,
     borderRadius: BorderRadius.lg,

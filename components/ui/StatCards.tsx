@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import type { IconName } from './Button';
+import { useHasRoom } from './useHasRoom';
 
 export interface Stat {
   icon: IconName;
@@ -10,14 +11,9 @@ export interface Stat {
   value: number | string;
 }
 
-interface StatCardsProps {
-  stats: readonly Stat[];
-  /** Where there is little room, the labels need it more. */
-  hasIcons?: boolean;
-}
-
-/** The figures of a list, at a glance. */
-export function StatCards({ stats, hasIcons = true }: StatCardsProps) {
+/** The figures of a list, at a glance. Where there is little room, the labels need it more than the icons. */
+export function StatCards({ stats }: { stats: readonly Stat[] }) {
+  const hasIcons = useHasRoom();
   return (
     <View style={styles.row}>
       {stats.map(({ icon, color, label, value }) => (
@@ -39,8 +35,10 @@ export function StatCards({ stats, hasIcons = true }: StatCardsProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: Spacing.sm },
+  // As wide as its texts need, and an equal share of what is left.
   card: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.sm + 2,
@@ -52,7 +50,7 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.white,
   },
-  texts: { flex: 1 },
+  texts: { flexShrink: 1 },
   value: {
     fontSize: FontSizes.lg,
     lineHeight: 24,

@@ -88,10 +88,11 @@ export const listStyles = StyleSheet.create({
 
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
-  title: { fontSize: FontSizes.xxl, fontWeight: '800', color: Colors.gray900 },
-  stats: { flex: 1 },
+  // A long title breaks into two lines before a figure is cut off.
+  title: { flexShrink: 1, fontSize: FontSizes.xxl, lineHeight: 28, fontWeight: '800', color: Colors.gray900 },
+  stats: { flexGrow: 1, flexShrink: 0 },
   dimmed: { opacity: 0.6 },
-  search: { flex: 1, minWidth: 200, maxWidth: 400 },
+  search: { flex: 1, minWidth: 280, maxWidth: 400 },
   loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
   loadingText: { fontSize: FontSizes.md, color: Colors.gray500 },
 });

@@ -108,7 +108,7 @@ const SavedOrderRow = memo(function SavedOrderRow({ order, isShaded, ...handlers
 });
 
 const columns = StyleSheet.create({
-  number: { width: 90 },
+  number: { width: 112 },
   customer: { flex: 1, minWidth: 140, paddingRight: 12 },
   items: { width: 100 },
   type: { width: 180 },

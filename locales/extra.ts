@@ -60,6 +60,7 @@ const en = {
   report: {
     offline: 'The reports could not be loaded: there is no connection.',
     noPayments: "The day's payments could not be loaded.",
+    noDriver: 'Unassigned',
   },
   signIn: {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
@@ -187,6 +188,7 @@ const es: ExtraTexts = {
   report: {
     offline: 'No se pudieron cargar los reportes: no hay conexión.',
     noPayments: 'No se pudieron cargar los pagos del día.',
+    noDriver: 'Sin asignar',
   },
   signIn: {
     noBusinesses: '{{email}} no tiene acceso a ningún negocio en el POS. Consulta a tu gerente.',
@@ -315,6 +317,7 @@ const fr: ExtraTexts = {
   report: {
     offline: 'Impossible de charger les rapports : pas de connexion.',
     noPayments: 'Impossible de charger les paiements du jour.',
+    noDriver: 'Non assigné',
   },
   signIn: {
     noBusinesses:

@@ -47,14 +47,18 @@ export const DriversPanel = memo(function DriversPanel() {
       <View style={panelStyles.header}>
         <Text
           accessibilityRole="header"
-          numberOfLines={1}
+          numberOfLines={selected > 0 ? 2 : 1}
           style={[panelStyles.title, selected > 0 && styles.prompt]}
         >
           {selected > 0
             ? t('dispatch.driversPanel.selectDriverPrompt', { count: selected })
             : t('dispatch.driversPanel.title', { online, total: drivers.length })}
         </Text>
-        {selected > 0 ? <SelectionChips /> : null}
+        {selected > 0 ? (
+          <View style={styles.chips}>
+            <SelectionChips />
+          </View>
+        ) : null}
       </View>
       <TourTarget id="dispatch-driver-tabs" interactiveEvent="dispatch-pool-tap">
         <FilterTabs tabs={tabs} chosen={poolFilter} onChoose={choosePool} />
@@ -103,7 +107,9 @@ function DriverRow({ driver }: { driver: FleetDriver }) {
 }
 
 const styles = StyleSheet.create({
-  prompt: { flexShrink: 0, fontSize: FontSizes.sm + 1 },
+  prompt: { flexShrink: 1, fontSize: FontSizes.sm + 1, lineHeight: 19 },
+  // At least one whole chip.
+  chips: { flexShrink: 0, maxWidth: '45%' },
   panel: {
     flex: 1,
     minWidth: 0,

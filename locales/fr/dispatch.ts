@@ -84,7 +84,7 @@ export default {
     instructionsLabel: 'Instructions :',
     deliveryInfo: 'Informations de livraison',
     driverLabel: 'Livreur :',
-    orderTimeLabel: 'Heure de la commande :',
+    orderTimeLabel: 'Commandée le :',
     orderItems: 'Articles de la commande ({{count}})',
     itemFallback: 'Article',
     itemNote: 'Note : {{note}}',

@@ -68,7 +68,7 @@ export default {
       title: '4. Annuler & Rembourser',
       shortTitle: 'Remboursements',
       description:
-        "Passez le contrôle du mot de passe administrateur et voyez l'effet d'une annulation ou d'un remboursement selon le paiement.",
+        "Déverrouillez avec le mot de passe administrateur et voyez l'effet d'une annulation ou d'un remboursement.",
       duration: '1 min',
     },
     dispatch: {

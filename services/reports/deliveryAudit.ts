@@ -1,4 +1,5 @@
 import type { IsoTime } from '../../app/data/types';
+import { translate } from '../../app/i18n/translate';
 import { readWhole } from '../../app/shared/numbers';
 import { type AuditAssignment, REPORT_AUDIT_LIMIT } from '../../data/reportsRepo';
 import { DELIVERY_COMPLETION_SOURCE_META, resolveDeliveryCompletionSource } from '../reportRules';
@@ -28,7 +29,7 @@ export function makeAuditRow(assignment: AuditAssignment) {
     orderId: assignment.order_id ?? order?.id ?? null,
     orderNumber: order?.number ?? assignment.order_id ?? null,
     driverId: assignment.driver_id ?? driver?.id ?? null,
-    driverName: driver?.name || 'Unassigned',
+    driverName: driver?.name || translate('report.noDriver'),
     driverPoolType: driver?.driver_pool_type || 'internal',
     assignmentStatus,
     completionSource: resolveDeliveryCompletionSource(assignment, order),

@@ -155,7 +155,7 @@ export default {
   confirmSettle: {
     title: 'Régler et clôturer le quart livreur ?',
     returnFloat: 'Remettez le fond initial de {{amount}} en caisse.',
-    collectCash: 'Encaissez {{amount}} en espèces de {{driver}}.',
+    collectCash: 'Encaissez {{amount}} en espèces auprès de {{driver}}.',
     payDriver: 'Versez {{amount}} à {{driver}}.',
     even: 'Solde équilibré ($0.00).',
     message_one:

@@ -67,14 +67,22 @@ export default function SettingsScreen() {
 function useTourScroll() {
   const page = useRef<ScrollView>(null);
   const workHoursTop = useRef(0);
-  usePosTourScreenHook('settings', ({ scrollTo }) => {
-    if (scrollTo !== 'work-hours') return;
+  const isAsked = useRef(false);
+  const scroll = () => {
+    // Zero on a page that is not drawn yet, or again behind another tab.
+    if (!isAsked.current || workHoursTop.current === 0) return;
+    isAsked.current = false;
     page.current?.scrollTo({ y: Math.max(0, workHoursTop.current - ABOVE_SECTION), animated: true });
+  };
+  usePosTourScreenHook('settings', ({ scrollTo }) => {
+    isAsked.current = scrollTo === 'work-hours';
+    scroll();
   });
   return {
     page,
     noteWorkHours: ({ nativeEvent }: LayoutChangeEvent) => {
       workHoursTop.current = nativeEvent.layout.y;
+      scroll();
     },
   };
 }

@@ -13,7 +13,7 @@ import { useTerminalPreferences } from './terminalPreferences';
 import { TimeClock } from './timeClock';
 
 vi.mock('../../app/data/restaurant/locations');
-vi.mock('../../app/providers/TenantScope');
+vi.mock('../../app/providers/TenantScope', () => ({ useTenantScope: vi.fn() }));
 vi.mock('../../data/reportsRepo');
 vi.mock('../../platform/alert');
 // As on a tablet.

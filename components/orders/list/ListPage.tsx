@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
   title: { flexShrink: 1, fontSize: FontSizes.xxl, lineHeight: 28, fontWeight: '800', color: Colors.gray900 },
   stats: { flexGrow: 1, flexShrink: 0 },
   dimmed: { opacity: 0.6 },
-  search: { flex: 1, minWidth: 280, maxWidth: 400 },
+  search: { flex: 1, minWidth: 190, maxWidth: 400 },
   loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
   loadingText: { fontSize: FontSizes.md, color: Colors.gray500 },
 });

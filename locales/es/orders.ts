@@ -3,7 +3,7 @@ import type { LocaleDictionary } from '../types';
 export default {
   title: 'Pedidos',
   reportButton: 'Reporte',
-  searchPlaceholder: 'Buscar por ID de pedido, nombre o teléfono del cliente',
+  searchPlaceholder: 'ID, nombre o teléfono',
   loading: 'Cargando pedidos...',
   emptyTitle: 'No se encontraron pedidos',
   emptyFilteredSubtitle: 'Prueba con otra búsqueda u otros filtros',

@@ -56,7 +56,7 @@ export function CartPanel({
   const busyText =
     (checkout.isSaving && !checkout.sale && 'pos.cart.savingOrder') ||
     (isLoading && 'pos.cart.loadingSavedOrder') ||
-    (checkout.isSettling && 'payment.settling');
+    checkout.waitingText;
   useReaderScreen(order, checkout.sale !== null);
 
   const emptyCart = () => {

@@ -24,6 +24,7 @@ async function startApp() {
     ...(await import('./cancelOrder')),
     ...(await import('./confirmPayment')),
     ...(await import('./payLater')),
+    ...(await import('./resumedOrder')),
     ...(await import('./saveOrder')),
     ...(await import('../../store/toasts')),
     ...(await import('../supabase/client')),
@@ -329,5 +330,20 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     expect(shown()).toMatchObject({ kind: 'error', title: 'Order Not Cancelled', text });
     await app.cancelRestoredOrderInBackground(id);
     expect(await readOrders()).toMatchObject([{ status: 'cancelled' }]);
+  });
+
+  it.each([
+    ['paid', "payment_status = 'paid'", /already paid/],
+    ['cancelled', "status = 'cancelled'", /is now: Cancelled/],
+  ])('is not charged once another register has %s it', async (what, change, text) => {
+    const id = await resume(kind);
+    expect(await app.isResumedOrderOpen(id)).toBe(true);
+    await (await testBackend()).db.exec(`update orders set ${change} where business_id = ${HARBOR}`);
+    expect(await app.isResumedOrderOpen(id)).toBe(false);
+    expect(shown()?.text).toMatch(text);
+
+    // What is in the cart of a cancelled order can still be sold.
+    await app.executeConfirmPayment(flow());
+    expect(await readOrders()).toMatchObject(what === 'paid' ? [{ paid: null }] : [{ paid: null }, PAID]);
   });
 });

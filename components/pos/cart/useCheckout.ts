@@ -1,9 +1,11 @@
 import { useState } from 'react';
+import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { executeConfirmPayment } from '../../../app/services/checkout/confirmPayment';
 import type { FlowHost } from '../../../app/services/checkout/flow';
 import { showCartAlert } from '../../../app/services/checkout/notices';
 import { executePayLaterOrder } from '../../../app/services/checkout/payLater';
+import { isResumedOrderOpen } from '../../../app/services/checkout/resumedOrder';
 import { executeSaveOrder } from '../../../app/services/checkout/saveOrder';
 import { settleCart } from '../../../app/services/payments/openIntents';
 import { hideErrorToast } from '../../../app/store/toasts';
@@ -30,7 +32,8 @@ export function useCheckout(
   const setFinalizingOrder = useOrderStore((book) => book.setFinalizingOrder);
   const setSelectedCustomer = useCartStore((cart) => cart.setSelectedCustomer);
   const [isSaving, setIsSaving] = useState(false);
-  const [isSettling, setIsSettling] = useState(false);
+  // What the payment has to wait for.
+  const [waitingText, setWaitingText] = useState<'payment.settling' | 'common.loading' | null>(null);
   // The order as it was when its payment began. That is what the guest pays and what is recorded.
   const [sale, setSale] = useState<CurrentOrder | null>(null);
   const [changeDue, setChangeDue] = useState<ChangeDueSummary | null>(null);
@@ -60,13 +63,19 @@ export function useCheckout(
     if (obstacle.cure) cures[obstacle.cure]();
     return true;
   };
+  const isResumedOpen = (orderId: Id) => {
+    setWaitingText('common.loading');
+    return isResumedOrderOpen(orderId);
+  };
   const charge = async () => {
     if (isRefused(findObstacle(order))) return;
     hideErrorToast();
     // Only a cart that was charged before may hold a card payment.
-    const isFree = !useCartStore.getState().orderKey || (await settleCart(() => setIsSettling(true)));
-    setIsSettling(false);
-    if (isFree) setSale(order);
+    const isCharged = useCartStore.getState().orderKey !== null;
+    const isFree = !isCharged || (await settleCart(() => setWaitingText('payment.settling')));
+    const { restoredOrderId } = order;
+    if (isFree && (!restoredOrderId || (await isResumedOpen(restoredOrderId)))) setSale(order);
+    setWaitingText(null);
   };
   const save = () => {
     // A cart may be saved without a table, but not with one that would get lost.
@@ -77,7 +86,7 @@ export function useCheckout(
 
   return {
     isSaving,
-    isSettling,
+    waitingText,
     sale,
     changeDue,
     isCancelling,

@@ -35,6 +35,7 @@ export function SavedOrdersScreen() {
   useEffect(() => {
     if (locationId) void actions.fetchSavedOrdersFlow();
   }, [actions, locationId]);
+  useEffect(() => actions.followNetwork(), [actions]);
 
   return (
     <View style={listStyles.screen}>

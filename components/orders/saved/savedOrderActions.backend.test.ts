@@ -13,8 +13,10 @@ async function startApp() {
   return {
     ...(await import('./savedOrderActions')),
     ...(await import('../../../services/SavedService')),
+    ...(await import('../../../app/providers/network/connection')),
     ...(await import('../../../app/services/supabase/client')),
     ...(await import('../../../app/store/toasts')),
+    ...(await import('../../../app/store/useOfflineStore')),
     ...(await import('../../../app/utils/authStorage')),
   };
 }
@@ -112,4 +114,21 @@ it.each([
   expect(toast()).toMatchObject({ kind: 'success' });
   expect(await statusOf(order.id)).toBe(expected);
   expect(await statusOf(elsewhere)).toBe('abandoned');
+});
+
+it('learns what an outage kept from the list as soon as it is over', async () => {
+  const stop = actions.followNetwork();
+  app.useConnection.setState({ isConnected: false });
+  const id = await colleague.order(1000);
+  await change("status = 'abandoned'", id);
+  app.useConnection.setState({ isConnected: true });
+  await vi.waitFor(() => expect(listed()).toEqual([id]));
+
+  // What had to wait on this device is sent a moment later.
+  const queued = await colleague.order(1000);
+  await change("status = 'abandoned'", queued);
+  app.useOfflineStore.setState({ syncQueue: [{ id: 'waiting' } as never] });
+  app.useOfflineStore.setState({ syncQueue: [] });
+  await vi.waitFor(() => expect(listed()).toContain(queued));
+  stop();
 });

@@ -1,10 +1,12 @@
 import { createStore } from 'zustand/vanilla';
 import { translate } from '../../../app/i18n/translate';
+import { useConnection } from '../../../app/providers/network/connection';
 import { readPresentOrder, tellOrderChanged } from '../../../app/services/checkout/changedOrder';
 import { showCartAlert } from '../../../app/services/checkout/notices';
 import { restoreOrder } from '../../../app/services/checkout/restoreOrder';
 import { messageOf } from '../../../app/shared/fields';
 import { ORDER_STATUSES } from '../../../app/shared/vocab';
+import { useOfflineStore } from '../../../app/store/useOfflineStore';
 import { getScopeVersion } from '../../../app/utils/authStorage';
 import { type SavedOrder, savedService } from '../../../services/SavedService';
 
@@ -56,6 +58,20 @@ export class SavedOrderActions {
     await savedService.fetchPromise;
     await this.fetchSavedOrdersFlow();
   }
+
+  /** Learns what an outage kept from the list, and what it kept on this device, until the returned function is called. */
+  readonly followNetwork = (): (() => void) => {
+    const stopConnection = useConnection.subscribe(({ isConnected }, before) => {
+      if (isConnected && !before.isConnected) void this.readAnew();
+    });
+    const stopOutbox = useOfflineStore.subscribe(({ syncQueue }, before) => {
+      if (syncQueue.length < before.syncQueue.length) void this.readAnew();
+    });
+    return () => {
+      stopConnection();
+      stopOutbox();
+    };
+  };
 
   readonly show = (order: SavedOrder): void => this.store.setState({ shown: order });
   readonly closeDetails = (): void => this.store.setState({ shown: null });

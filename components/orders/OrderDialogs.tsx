@@ -30,7 +30,10 @@ export function OrderDialogs({ actions }: { actions: OrderActions }) {
   const { selectedId, dialog, busyIds } = useStore(actions.store);
   const selected = usePresentOrder(selectedId);
   const orderOf = (kind: 'payment' | 'tip' | 'receipt') => (dialog?.kind === kind ? dialog.order : null);
-  const toPay = orderOf('payment');
+  const asked = orderOf('payment');
+  const present = usePresentOrder(asked?.id ?? null);
+  // Until it is paid, another register may still add a dish.
+  const toPay = asked && present && isUnpaid(present) ? present : asked;
   const toTip = orderOf('tip');
   const summary = dialog?.kind === 'changeDue' ? dialog.summary : null;
   const isCollectable = selected && isUnpaid(selected) && !isTerminalStatus(selected.status);

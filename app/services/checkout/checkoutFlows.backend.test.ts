@@ -312,6 +312,8 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     expect(shown()).toMatchObject({ kind: 'error', title: 'Payment Failed' });
     expect(isCartEmpty()).toBe(false);
 
+    await app.executePayLaterOrder(flow());
+    expect(shown()?.text).toMatch(/is already paid\. Please/);
     await app.executeSaveOrder(flow());
     expect(shown()?.text).toMatch('already paid');
     await app.cancelRestoredOrderInBackground(id);

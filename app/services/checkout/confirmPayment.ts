@@ -12,7 +12,7 @@ import {
 import { isNetworkError } from '../supabase/client';
 import { afterwards, queueOrder, startNextOrder } from './endings';
 import type { PaymentFlowContext } from './flow';
-import { reasonOf, showCartAlert } from './notices';
+import { clauseOf, showCartAlert } from './notices';
 import { claimOrderKey, withOrderKey } from './orderKey';
 import { toOrderInput } from './payload';
 import { triggerAutoPrintInBackground } from './receipt';
@@ -26,7 +26,7 @@ export async function executeConfirmPayment(flow: PaymentFlowContext): Promise<v
   try {
     await confirm(flow, sumUpSale(flow, flow.paymentData.payments));
   } catch (error) {
-    const text = t('pos.cart.paymentFailedMessage', { error: reasonOf(error, t) });
+    const text = t('pos.cart.paymentFailedMessage', { error: clauseOf(error, t) });
     showCartAlert(t('pos.cart.paymentFailedTitle'), text);
   } finally {
     flow.setFinalizingOrder(false);

@@ -18,9 +18,12 @@ export function formatPrice(value: unknown): string {
   return Number.isFinite(price) ? price.toFixed(2) : '0.00';
 }
 
-/** Why something failed, for the middle of a sentence. */
+/** Why something failed. */
 export function reasonOf(error: unknown, t: FlowHost['t']): string {
   if (isNetworkError(error)) return t('cart.noConnection');
   if (isNoAnswer(error)) return t('cart.noAnswer');
   return messageOf(error) || t('common.errors.unknownError');
 }
+
+/** The same where the sentence ends after it. */
+export const clauseOf = (error: unknown, t: FlowHost['t']): string => reasonOf(error, t).replace(/\.$/, '');

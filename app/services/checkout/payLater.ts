@@ -5,7 +5,7 @@ import { useOrderStore } from '../../store/useOrderStore';
 import { isNetworkError } from '../supabase/client';
 import { afterwards, queueUnpaidOrder, startNextOrder } from './endings';
 import type { FlowContext } from './flow';
-import { formatPrice, reasonOf, showCartAlert } from './notices';
+import { clauseOf, formatPrice, showCartAlert } from './notices';
 import { withOrderKey } from './orderKey';
 import { toSavedOrder } from './payload';
 
@@ -17,7 +17,7 @@ export async function executePayLaterOrder(flow: FlowContext): Promise<void> {
     if (!flow.getActiveRestaurantId()) throw new Error(t('pos.cart.missingLocation'));
     await place(flow);
   } catch (error) {
-    const text = t('pos.cart.payLaterFailedMessage', { error: reasonOf(error, t) });
+    const text = t('pos.cart.payLaterFailedMessage', { error: clauseOf(error, t) });
     showCartAlert(t('pos.cart.saveFailedTitle'), text);
   } finally {
     flow.setIsSaving(false);

@@ -140,7 +140,7 @@ const es: ExtraTexts = {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
   },
   payment: {
-    feesMissing: 'Cargando los cargos por tarjeta',
+    feesMissing: 'Esperando los cargos por tarjeta',
     releasing: 'Liberando pagos con tarjeta...',
     removeTender: 'Quitar ${{amount}} {{method}}',
     notReleased: 'Aún sin liberar',

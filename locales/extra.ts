@@ -156,9 +156,9 @@ const es: ExtraTexts = {
     alreadyPaidTitle: 'Ya está pagado',
     alreadyPaidText:
       'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búscalo en los pedidos antes de volver a cobrar.',
-    giveBackTitle: '¿Devolver el dinero?',
+    giveBackTitle: '¿Reembolsar al cliente?',
     giveBackText: 'Ya cobrado: {{payments}}. El dinero vuelve a la tarjeta y el pedido queda sin pagar.',
-    giveBack: 'Devolver',
+    giveBack: 'Reembolsar',
     keep: 'Conservar el pago',
     cartPaidText:
       'El pedido del carrito se registró y se pagó con tarjeta antes de la interrupción. El carrito ya está vacío.',
@@ -166,9 +166,9 @@ const es: ExtraTexts = {
     notSettledTitle: 'Pago con tarjeta por verificar',
     notSettledText:
       'Es posible que el cliente ya haya pagado este pedido con tarjeta. Solo se puede verificar con conexión: inténtalo de nuevo en cuanto vuelva.',
-    givenBackTitle: 'Pago con tarjeta devuelto',
+    givenBackTitle: 'Pago con tarjeta reembolsado',
     givenBackText:
-      'Devuelto a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
+      'Reembolsado a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
   },
   cart: {
     alreadyPaid: 'El pedido {{code}} ya está pagado.',

@@ -182,9 +182,12 @@ const styles = StyleSheet.create({
   base: { padding: Spacing.md, borderRadius: BorderRadius.lg, backgroundColor: Colors.gray50 },
   title: { marginTop: Spacing.sm, fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900 },
   choices: { flexDirection: 'row', gap: Spacing.sm, marginBottom: Spacing.sm },
+  // "No tip" is longer in other languages, so it takes what the rates leave.
   tile: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     height: 72,
+    paddingHorizontal: Spacing.sm,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1.5,
@@ -194,7 +197,7 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: Colors.gray100 },
   chosen: { borderColor: Colors.primary, backgroundColor: Colors.primary },
-  tileLabel: { fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900 },
+  tileLabel: { fontSize: FontSizes.lg, fontWeight: '700', color: Colors.gray900, textAlign: 'center' },
   tileAmount: { fontSize: FontSizes.sm, color: Colors.gray600, fontVariant: ['tabular-nums'] },
   chosenText: { color: Colors.white },
   sums: {

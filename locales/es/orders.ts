@@ -3,7 +3,7 @@ import type { LocaleDictionary } from '../types';
 export default {
   title: 'Pedidos',
   reportButton: 'Reporte',
-  searchPlaceholder: 'ID, nombre o teléfono',
+  searchPlaceholder: 'ID, nombre, tel.',
   loading: 'Cargando pedidos...',
   emptyTitle: 'No se encontraron pedidos',
   emptyFilteredSubtitle: 'Prueba con otra búsqueda u otros filtros',

@@ -115,7 +115,15 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.white,
   },
   header: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  driver: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  // The tag goes below a long name.
+  driver: {
+    flex: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: Spacing.sm,
+  },
   name: { flexShrink: 1, fontSize: FontSizes.lg, fontWeight: '800', color: Colors.gray900 },
   pool: {
     paddingHorizontal: 8,

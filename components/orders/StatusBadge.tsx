@@ -58,5 +58,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     borderRadius: BorderRadius.full,
   },
-  label: { flexShrink: 1, fontSize: FontSizes.sm, fontWeight: '600' },
+  label: { flexShrink: 1, fontSize: FontSizes.xs + 1, fontWeight: '600' },
 });

@@ -108,6 +108,7 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
       <Course shift={shift} />
       <View style={styles.figures}>
         <Figure
+          share={1.06}
           label={t('reports.drivers.kpiCodCollected')}
           value={money(shift.total_cash_orders_collected_cents)}
         />
@@ -117,7 +118,7 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
           value={`${money(shift.starting_cash_float_cents)} / ${money(shift.cash_dropped_during_shift_cents)}`}
         />
         <Figure
-          share={0.8}
+          share={0.74}
           label={t('reports.drivers.earnings')}
           value={money(shift.total_gross_earnings_cents)}
         />

@@ -685,6 +685,8 @@ select
   0.6 + pg_temp.pick(o.id || '/miles', 40) / 10.0 as miles,
   case
     when o.status = 'done' then 'delivered'
+    -- A shift is settled only once everything has been brought.
+    when o.payment_method <> 'cash' and o.created_at < now() - interval '5 hours' then 'delivered'
     -- Brought already, but not ticked off at the counter yet.
     when o.payment_status = 'paid' and pg_temp.pick(o.id || '/there', 3) = 0 then 'delivered'
     else (array['assigned', 'picked_up'])[1 + pg_temp.pick(o.id || '/gone', 2)]

@@ -33,14 +33,14 @@ export function shieldLastTap(): void {
  * The screen, or a dialog above it. When a tap opens or closes a dialog, the second tap of a double one would press
  * whatever lies at the same place by then, such as "Save" below "Save & Add": for a moment that place takes no taps.
  */
-export function TapGuard({ children, ...view }: ViewProps) {
+export function TapGuard({ children, style, ...view }: ViewProps) {
   const tap = useShield((state) => state.tap);
   useEffect(() => {
     shieldLastTap();
     return shieldLastTap;
   }, []);
   return (
-    <View {...view} onStartShouldSetResponderCapture={noteTap}>
+    <View {...view} style={[styles.unmarked, style]} onStartShouldSetResponderCapture={noteTap}>
       {children}
       {tap ? (
         // Android would leave out a view that shows nothing.
@@ -51,5 +51,7 @@ export function TapGuard({ children, ...view }: ViewProps) {
 }
 
 const styles = StyleSheet.create({
+  // In a browser, a double tap would mark the texts of the whole page.
+  unmarked: { userSelect: 'none' },
   shield: { position: 'absolute', zIndex: 2000, width: 2 * FINGER, height: 2 * FINGER },
 });

@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
   dimmed: { opacity: 0.45 },
   untouched: { pointerEvents: 'none' },
   row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, pointerEvents: 'box-none' },
-  footer: { height: 44, justifyContent: 'space-between' },
+  footer: { height: 44, marginTop: Spacing.xs, justifyContent: 'space-between' },
   name: { flexShrink: 1, flexGrow: 1, fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900 },
   current: {
     paddingHorizontal: 8,

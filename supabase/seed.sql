@@ -503,7 +503,7 @@ select
   end as paid_by
 from (
   select
-    l.id as location_id, l.business_id, day, n,
+    l.id as location_id, l.business_id, day, last_day, n,
     case when n > 100 then 76 + n % 24 else pg_temp.pick(l.id || '/kind/' || day || '/' || n, 100) end as kind,
     pg_temp.pick(l.id || '/pay/' || day || '/' || n, 100) as pay,
     case
@@ -519,7 +519,7 @@ from (
       when n > 100 then 'pending'
       when day > 0 and n % 23 = 7 then 'cancelled'
       when day > 0 and n % 29 = 11 then 'refunded'
-      when day = 1 and n = 5 then 'ready'
+      when day = last_day and n = 5 then 'ready'
       when day > 0 then 'done'
       when n in (6, 13, 21) then 'abandoned'
       when n in (3, 9) then 'pay-later'
@@ -530,7 +530,9 @@ from (
       when n = 30 then 'refunded'
       else 'done'
     end as status
-  from public.locations l, generate_series(0, 14) day, generate_series(1, 128) n
+  from public.locations l, generate_series(0, 14) day, generate_series(1, 128) n,
+    -- Until six in the morning, the evening before is still going on.
+    lateral (select 1 + (extract(hour from now() at time zone l.timezone) < 6)::integer as last_day) d
   where n <= case when day = 0 then 38 else 24 end - (l.id - 1) * 5
     -- This evening many want their food brought.
     or (day = 0 and n between 101 and 128 - (l.id - 1) * 6)
@@ -642,11 +644,11 @@ join public.merchants m on m.business_id = o.business_id,
   lateral (select o.payment_method <> 'cash' as is_card) c;
 
 -- Left over ------------------------------------------------------------------------------------------------------------
--- What nobody closed yesterday: finished orders, forgotten ones, one of them unpaid, and cards that are only held.
+-- What nobody closed the day before: finished orders, forgotten ones, one of them unpaid, and cards that are only held.
 
 create temp table forgotten as
 select p.id, p.paid_by = 'keyed-in' as held, row_number() over (partition by p.location_id, p.paid_by = 'keyed-in' order by p.n desc) as place
-from plan p where p.day = 1 and p.status = 'done' and p.fulfillment_type <> 'delivery';
+from plan p where p.day = p.last_day and p.status = 'done' and p.fulfillment_type <> 'delivery';
 delete from forgotten where place > case when held then 2 else 11 end;
 
 update public.orders o set
@@ -731,7 +733,7 @@ with late as (
   from (
     select distinct on (p.location_id) p.id, s.driver_id, s.id as shift_id
     from plan p join public.driver_shifts s on s.location_id = p.location_id and s.status = 'open'
-    where p.day = 1 and p.status = 'done' and p.fulfillment_type = 'delivery' and p.paid_by <> 'cash'
+    where p.day = p.last_day and p.status = 'done' and p.fulfillment_type = 'delivery' and p.paid_by <> 'cash'
     order by p.location_id, p.n desc, s.id
   ) f
   where a.order_id = f.id

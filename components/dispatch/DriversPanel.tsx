@@ -1,7 +1,8 @@
 import { memo, useCallback } from 'react';
-import { FlatList, type ListRenderItemInfo, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, FlatList, type ListRenderItemInfo, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { DRIVER_STATUSES } from '../../app/shared/vocab';
+import { useFleetStore } from '../../app/store/drivers/fleet';
 import type { FleetDriver } from '../../app/store/drivers/types';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
@@ -22,6 +23,7 @@ const choosePool = (poolFilter: PoolFilter) => setBoardState({ poolFilter });
 export const DriversPanel = memo(function DriversPanel() {
   const { t } = useI18n();
   const { drivers, counts } = useDispatchBoard();
+  const isLoading = useFleetStore((fleet) => fleet.loading) && drivers.length === 0;
   const poolFilter = useBoardState((board) => board.poolFilter);
   const selected = useBoardState((board) => board.selectedOrders.length);
   const ofPool = (pool: PoolFilter) => drivers.filter((driver) => driver.driverPoolType === pool);
@@ -63,7 +65,9 @@ export const DriversPanel = memo(function DriversPanel() {
       <TourTarget id="dispatch-driver-tabs" interactiveEvent="dispatch-pool-tap">
         <FilterTabs tabs={tabs} chosen={poolFilter} onChoose={choosePool} />
       </TourTarget>
-      {shown.length === 0 ? (
+      {isLoading ? (
+        <ActivityIndicator size="large" color={Colors.primary} style={styles.loading} />
+      ) : shown.length === 0 ? (
         <EmptyState icon="people-outline" title={t('dispatch.driversPanel.noMatchingDrivers')} />
       ) : (
         <FlatList
@@ -107,6 +111,7 @@ function DriverRow({ driver }: { driver: FleetDriver }) {
 }
 
 const styles = StyleSheet.create({
+  loading: { flex: 1 },
   prompt: { flexShrink: 1, fontSize: FontSizes.sm + 1, lineHeight: 19 },
   // At least one whole chip.
   chips: { flexShrink: 0, maxWidth: '45%' },

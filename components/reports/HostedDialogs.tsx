@@ -1,3 +1,4 @@
+import { getBusinessDayBounds } from '../../app/utils/businessDay';
 import { formatUsDate } from '../../app/utils/money';
 import { ThermalPrintPreviewModal } from '../printing/PrintJobPreviewModal';
 import { ReceiptPreviewModal } from '../printing/ReceiptPreviewModal';
@@ -5,7 +6,6 @@ import { confirmCloseShiftFlow } from './closeShift/closeShiftActions';
 import CloseShiftModal from './CloseShiftModal';
 import { useDesk, useDeskState } from './desk/context';
 import { CalendarDialog } from './period/CalendarDialog';
-import { createTodayDate } from './period/days';
 
 export const HostedDialogs = () => (
   <>
@@ -53,7 +53,7 @@ function CloseShift() {
       loading={isLoading}
       submitting={isSubmitting}
       restaurantName={restaurantInfo.name}
-      dateLabel={formatUsDate(createTodayDate(zone), zone)}
+      dateLabel={formatUsDate(getBusinessDayBounds(zone).startDate, zone)}
       preview={preview}
       openDriverShifts={openShifts}
       onClose={hide}

@@ -158,6 +158,20 @@ describe('closing the shift', () => {
     await screen.findByText('Orders to Be Closed (2)');
   };
 
+  it('leaves the evening alone while it is still going on after midnight', async () => {
+    vi.setSystemTime('2027-01-16T06:10:00Z');
+    answerWith(salesOf);
+    show();
+    await screen.findByText('Today (01/16/2027)');
+    press('Close Shift');
+    await screen.findByText(/before 01\/15\/2027/);
+    await waitFor(() =>
+      expect(sentTo('orders').map(({ filters }) => filters.created_at)).toContain(
+        'lt.2027-01-15T11:00:00.000Z',
+      ),
+    );
+  });
+
   it('takes the chosen orders once, however often it is pressed', async () => {
     await open();
     expect(isDisabled('Confirm Close (0)')).toBe(true);

@@ -9,6 +9,7 @@ import type { DriverShift, Id, Location } from '../../../app/data/types';
 import type { Translate } from '../../../app/i18n/translate';
 import { showNextToast, showToast } from '../../../app/store/toasts';
 import { useOrderStore } from '../../../app/store/useOrderStore';
+import { getBusinessDayBounds } from '../../../app/utils/businessDay';
 import { formatUsDate } from '../../../app/utils/money';
 import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
 import { type PrintResult, printService } from '../../../services/print/PrintService';
@@ -34,7 +35,10 @@ interface Opening {
   t: Translate;
 }
 
-/** Opens the dialog and reads what it offers: the unclosed orders from before today, and who still drives. */
+/**
+ * Opens the dialog and reads what it offers: the unclosed orders from before this business day, and who still drives.
+ * At one in the morning the evening's guests have yet to pay.
+ */
 export async function openCloseShiftFlow({
   activeRestaurant,
   setCloseShiftPreview,
@@ -45,7 +49,7 @@ export async function openCloseShiftFlow({
 }: Opening): Promise<void> {
   if (!activeRestaurant) return;
   const { business_id: businessId, id: locationId } = activeRestaurant;
-  const { startIso } = resolveReportDateRange('today', null, null, getActiveStoreTimeZone(activeRestaurant));
+  const { startIso } = getBusinessDayBounds(activeRestaurant);
   setCloseShiftPreview(null);
   setCloseShiftOpenDrivers([]);
   setCloseShiftLoading(true);

@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, Text } from 'react-native';
 import { useI18n } from '../../app/i18n';
 import { BorderRadius, Colors } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
+import { useIsLow } from '../ui/useIsLow';
 import type { Tab } from './tabs';
 
 interface SidebarTabProps {
@@ -19,10 +20,14 @@ const FADED_WHITE = 'rgba(255, 255, 255, 0.65)';
 export const SidebarTab = memo(function SidebarTab(props: SidebarTabProps) {
   const { tab, isCurrent, isCollapsed, labelSize } = props;
   const { t } = useI18n();
+  const isLow = useIsLow();
   const label = t(`nav.tabs.${tab.name}`);
   const color = isCurrent ? Colors.white : FADED_WHITE;
   return (
-    <TourTarget id={`tab-${tab.name}`} style={[styles.target, isCollapsed ? styles.low : null]}>
+    <TourTarget
+      id={`tab-${tab.name}`}
+      style={[styles.target, isLow && styles.low, isCollapsed && styles.collapsed]}
+    >
       <Pressable
         testID={`tab-${tab.name}`}
         accessibilityRole="tab"
@@ -53,7 +58,9 @@ export const SidebarTab = memo(function SidebarTab(props: SidebarTabProps) {
 
 const styles = StyleSheet.create({
   target: { width: '100%', flexShrink: 1, height: 80, minHeight: 48 },
-  low: { height: 56 },
+  // Leaves the corner below to the browser's card reader.
+  low: { height: 66 },
+  collapsed: { height: 56 },
   button: {
     flex: 1,
     alignItems: 'center',

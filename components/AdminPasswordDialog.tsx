@@ -3,7 +3,7 @@ import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { verifyLocationAdminPassword } from '../app/data/ordersRepo';
 import { useI18n } from '../app/i18n/I18nContext';
 import { useTenantScope } from '../app/providers/TenantScope';
-import { reasonOf } from '../app/services/checkout/notices';
+import { sentenceOf } from '../app/services/checkout/notices';
 import { Colors, FontSizes, Spacing } from './theme';
 import { AppModal } from './ui/AppModal';
 import { Button } from './ui/Button';
@@ -44,7 +44,7 @@ export function AdminPasswordDialog({ prompt, onAccepted, onClose, ...props }: A
       const isAccepted = await verifyLocationAdminPassword({ locationId, password });
       setError(isAccepted ? ((await onAccepted()) ?? '') : t('orders.detail.incorrectPassword'));
     } catch (failure) {
-      setError(reasonOf(failure, t));
+      setError(sentenceOf(failure, t));
     } finally {
       setIsChecking(false);
     }

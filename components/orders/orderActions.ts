@@ -3,7 +3,7 @@ import { translate } from '../../app/i18n/translate';
 import { readPresentOrder } from '../../app/services/checkout/changedOrder';
 import { executeOrderScreenPayment, findPayableOrder } from '../../app/services/checkout/collectPayment';
 import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/entries';
-import { reasonOf } from '../../app/services/checkout/notices';
+import { sentenceOf } from '../../app/services/checkout/notices';
 import { restoreOrder } from '../../app/services/checkout/restoreOrder';
 import type { OrderView } from '../../app/services/OrderService';
 import { isNetworkError } from '../../app/services/supabase/client';
@@ -72,7 +72,7 @@ export class OrderActions {
         });
         this.store.setState({ dialog: { kind: 'receipt', order: present } });
       } catch (error) {
-        showToast('error', translate('orders.toasts.loadOrderErrorTitle'), reasonOf(error, translate));
+        showToast('error', translate('orders.toasts.loadOrderErrorTitle'), sentenceOf(error, translate));
       }
     });
 

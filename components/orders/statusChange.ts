@@ -2,7 +2,7 @@ import { moveOrder } from '../../app/data/orders/writes';
 import { translate } from '../../app/i18n/translate';
 import { NotCapturedYetError } from '../../app/services/checkout/capture';
 import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/changedOrder';
-import { reasonOf } from '../../app/services/checkout/notices';
+import { reasonOf, sentenceOf } from '../../app/services/checkout/notices';
 import { orderService, type OrderView } from '../../app/services/OrderService';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { showToast } from '../../app/store/toasts';
@@ -76,7 +76,7 @@ export async function confirmTip(order: OrderView, tip: number): Promise<boolean
     if (!(await complete(order, tip))) return true;
   } catch (error) {
     console.error('[Orders] Error finalizing tip payment:', { orderId: order.id, tip }, error);
-    showToast('error', translate('orders.toasts.completionFailedTitle'), reasonOf(error, translate));
+    showToast('error', translate('orders.toasts.completionFailedTitle'), sentenceOf(error, translate));
     return false;
   }
   const text =

@@ -18,12 +18,18 @@ export function formatPrice(value: unknown): string {
   return Number.isFinite(price) ? price.toFixed(2) : '0.00';
 }
 
-/** Why something failed. */
+/** Why something failed, for the end of a sentence. */
 export function reasonOf(error: unknown, t: FlowHost['t']): string {
   if (isNetworkError(error)) return t('cart.noConnection');
   if (isNoAnswer(error)) return t('cart.noAnswer');
   return messageOf(error) || t('common.errors.unknownError');
 }
 
-/** The same where the sentence ends after it. */
+/** The same where the text goes on with a full stop. */
 export const clauseOf = (error: unknown, t: FlowHost['t']): string => reasonOf(error, t).replace(/\.$/, '');
+
+/** The same in words that stand by themselves. */
+export function sentenceOf(error: unknown, t: FlowHost['t']): string {
+  const reason = reasonOf(error, t);
+  return reason.charAt(0).toUpperCase() + reason.slice(1);
+}

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import type { CustomerAddressEntry } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import type { OrderCustomer } from '../../../app/services/checkout/flow';
-import { reasonOf, showCartAlert } from '../../../app/services/checkout/notices';
+import { sentenceOf, showCartAlert } from '../../../app/services/checkout/notices';
 import type { CustomerRecord } from '../../../app/services/CustomerService';
 import { chooseAddress, lineOf } from '../../../app/store/cart/deliveryAddress';
 import { useCartStore } from '../../../app/store/useCartStore';
@@ -57,7 +57,7 @@ export function useCustomerDialogs(orderType: string, onClearRestoredOrder?: () 
       const known = listed.findIndex((entry) => lineOf(entry) === line);
       openAddress({ index: known, address: listed[known] ?? address });
     } catch (error) {
-      showCartAlert(t('common.error'), reasonOf(error, t));
+      showCartAlert(t('common.error'), sentenceOf(error, t));
     }
   };
 

@@ -41,4 +41,11 @@ test('on a small tablet and after a bad start, a guest pays with the second card
   const notice = page.getByText(/^Order #\d+ • Total/);
   const order = await readPaidOrder(page, request, (await notice.textContent())?.split(' ')[1] ?? '');
   expect(order).toMatchObject({ total: 920, tip: 95 });
+
+  // An unpaid delivery has the most that can be done with it.
+  await page.getByRole('tab', { name: 'Orders', exact: true }).click();
+  const row = page.getByTestId('order-500');
+  await row.scrollIntoViewIfNeeded();
+  await expect(row.getByRole('button')).toHaveCount(5);
+  await expect(row.getByRole('button').last()).toBeInViewport({ ratio: 1 });
 });

@@ -4,6 +4,7 @@ import { Animated, Easing, Platform, Pressable, StyleSheet, Text, View } from 'r
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { OrderView } from '../../app/services/OrderService';
 import { BorderRadius, Colors } from '../theme';
+import { useHasRoom } from '../ui/useHasRoom';
 import { type Rectangle, WaitingNotice } from './WaitingNotice';
 
 interface DispatchActionButtonProps {
@@ -41,6 +42,7 @@ export const DispatchActionButton = memo(function DispatchActionButton({
   onDispatchOrder,
 }: DispatchActionButtonProps) {
   const { t } = useI18n();
+  const hasRoom = useHasRoom();
   const button = useRef<View>(null);
   const isPressing = useRef(false);
   const [scale] = useState(() => new Animated.Value(1));
@@ -87,7 +89,7 @@ export const DispatchActionButton = memo(function DispatchActionButton({
         ]}
       >
         <Ionicons name="car" size={16} color={Colors.white} />
-        <Text style={styles.label}>{t('orders.row.dispatch')}</Text>
+        {hasRoom ? <Text style={styles.label}>{t('orders.row.dispatch')}</Text> : null}
       </Pressable>
       {refusedAt && !isDispatchEligible ? <WaitingNotice anchor={refusedAt} onClose={closeNotice} /> : null}
     </Animated.View>
@@ -97,8 +99,10 @@ export const DispatchActionButton = memo(function DispatchActionButton({
 const styles = StyleSheet.create({
   button: {
     height: 44,
+    minWidth: 44,
     flexDirection: 'row',
     alignItems: 'center',
+    justifyContent: 'center',
     gap: 5,
     paddingHorizontal: 10,
     borderRadius: BorderRadius.md,

@@ -9,7 +9,7 @@ import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { formatUsDateTime } from '../../app/utils/money';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { IconButton } from '../ui/IconButton';
-import { COLUMNS } from './columns';
+import { useColumns } from './columns';
 import { DispatchActionButton } from './DispatchActionButton';
 import { hasDriver, isDelivery, isUnpaid } from './orderRules';
 import { StatusBadge, Tag } from './StatusBadge';
@@ -39,13 +39,14 @@ const COUNTER = { color: '#4338CA', background: '#E0E7FF' };
 export const OrderRow = memo(function OrderRow(props: OrderRowProps) {
   const { item } = props;
   const { t, formatFulfillmentType } = useI18n();
+  const columns = useColumns();
   const { fulfillment_type: storedType, fulfillmentType, table_number: table, createdAt } = item;
   const type = storedType || fulfillmentType;
   const isWeb = item.source === 'web';
   return (
     <View testID={`order-${item.orderNumber}`} style={styles.row}>
-      <Text style={[COLUMNS.number, styles.number]}>{item.orderCode}</Text>
-      <View style={COLUMNS.customer}>
+      <Text style={[columns.number, styles.number]}>{item.orderCode}</Text>
+      <View style={columns.customer}>
         <Text numberOfLines={1} style={styles.text}>
           {item.isWalkInCustomer ? t('common.walkInCustomer') : item.customerName}
         </Text>
@@ -55,17 +56,17 @@ export const OrderRow = memo(function OrderRow(props: OrderRowProps) {
           </Text>
         ) : null}
       </View>
-      <View style={COLUMNS.source}>
+      <View style={columns.source}>
         <Tag text={t(isWeb ? 'common.web' : 'common.pos')} {...(isWeb ? WEB : COUNTER)} />
       </View>
-      <View style={COLUMNS.type}>
+      <View style={columns.type}>
         <Tag text={formatFulfillmentType(type, table)} {...typeColorsOf(type)} />
       </View>
-      <View style={COLUMNS.status}>
+      <View style={columns.status}>
         <StatusBadge status={item.status} payLater={item.payLater} />
       </View>
-      <Text style={[COLUMNS.total, styles.total]}>{item.displayTotal}</Text>
-      <Text style={[COLUMNS.date, styles.date]}>
+      <Text style={[columns.total, styles.total]}>{item.displayTotal}</Text>
+      <Text style={[columns.date, styles.date]}>
         {createdAt ? formatUsDateTime(createdAt) : t('common.na')}
       </Text>
       <RowActions {...props} />
@@ -75,6 +76,7 @@ export const OrderRow = memo(function OrderRow(props: OrderRowProps) {
 
 function RowActions({ item, isBusy, isKitchenItem, isKitchenLoaded, ...handlers }: OrderRowProps) {
   const { t } = useI18n();
+  const columns = useColumns();
   const { status, items } = item;
   const isReady = status === ORDER_STATUSES.READY;
   const needsKitchen = !isKitchenLoaded || items.some(({ productId }) => isKitchenItem(productId));
@@ -82,7 +84,7 @@ function RowActions({ item, isBusy, isKitchenItem, isKitchenLoaded, ...handlers 
   const isNew = status === ORDER_STATUSES.PENDING;
   const isDispatchable = isDelivery(item) && !item.closed && !isTerminalStatus(status);
   return (
-    <View style={[COLUMNS.actions, styles.actions]}>
+    <View style={[columns.actions, styles.actions]}>
       <IconButton
         icon="eye-outline"
         label={t('dispatch.orderCard.viewDetailsA11y')}

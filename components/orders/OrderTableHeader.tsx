@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { Colors, FontSizes, Spacing } from '../theme';
-import { COLUMNS } from './columns';
+import { useColumns } from './columns';
 import type { SortConfig, SortKey } from './orderList';
 
 interface OrderTableHeaderProps {
@@ -15,6 +15,7 @@ export const OrderTableHeader = memo(function OrderTableHeader({
   onSort,
 }: OrderTableHeaderProps) {
   const { t } = useI18n();
+  const columns = useColumns();
   const sortable = (key: SortKey, label: string, column: StyleProp<ViewStyle>) => {
     const arrow = key !== sortConfig.key ? '' : sortConfig.direction === 'asc' ? '↑' : '↓';
     return (
@@ -34,14 +35,14 @@ export const OrderTableHeader = memo(function OrderTableHeader({
   );
   return (
     <View style={styles.header}>
-      {sortable('id', t('orders.table.orderId'), COLUMNS.number)}
-      {plain(t('common.customer'), COLUMNS.customer)}
-      {plain(t('common.source'), COLUMNS.source)}
-      {plain(t('common.type'), COLUMNS.type)}
-      {sortable('status', t('common.status'), COLUMNS.status)}
-      {sortable('totalAmount', t('common.total'), COLUMNS.total)}
-      {sortable('createdAt', t('common.date'), COLUMNS.date)}
-      {plain(t('common.actions'), COLUMNS.actions)}
+      {sortable('id', t('orders.table.orderId'), columns.number)}
+      {plain(t('common.customer'), columns.customer)}
+      {plain(t('common.source'), columns.source)}
+      {plain(t('common.type'), columns.type)}
+      {sortable('status', t('common.status'), columns.status)}
+      {sortable('totalAmount', t('common.total'), columns.total)}
+      {sortable('createdAt', t('common.date'), columns.date)}
+      {plain(t('common.actions'), columns.actions)}
     </View>
   );
 });

@@ -1,7 +1,11 @@
-import { StyleSheet } from 'react-native';
+import type { ViewStyle } from 'react-native';
+import { useHasRoom } from '../ui/useHasRoom';
 
-/** The columns of the orders, for their headers and rows alike: wide enough for each language's longest word. */
-export const COLUMNS = StyleSheet.create({
+type Column = 'number' | 'customer' | 'source' | 'type' | 'status' | 'total' | 'date' | 'actions';
+type Width = Pick<ViewStyle, 'flex' | 'width' | 'minWidth' | 'paddingRight' | 'display'>;
+
+/** Wide enough for each language's longest word. */
+const WIDE: Record<Column, Width> = {
   number: { width: 108 },
   customer: { flex: 1, minWidth: 120, paddingRight: 6 },
   source: { width: 62 },
@@ -11,4 +15,19 @@ export const COLUMNS = StyleSheet.create({
   // Date and time, one above the other.
   date: { width: 88 },
   actions: { width: 308 },
-});
+};
+
+/** Nothing may push the actions out of sight. Staff miss the source least. */
+const NARROW: typeof WIDE = {
+  ...WIDE,
+  number: { width: 76 },
+  customer: { flex: 1, minWidth: 100, paddingRight: 6 },
+  source: { display: 'none' },
+  type: { width: 130 },
+  total: { width: 66 },
+  date: { width: 84 },
+  actions: { width: 246 },
+};
+
+/** The columns of the orders, for their headers and rows alike. */
+export const useColumns = () => (useHasRoom() ? WIDE : NARROW);

@@ -108,12 +108,13 @@ const SavedOrderRow = memo(function SavedOrderRow({ order, isShaded, ...handlers
 });
 
 const columns = StyleSheet.create({
-  number: { width: 112 },
-  customer: { flex: 1, minWidth: 140, paddingRight: 12 },
-  items: { width: 100 },
-  type: { width: 180 },
-  total: { width: 100 },
-  date: { width: 180 },
+  number: { width: 92 },
+  customer: { flex: 1, minWidth: 120, paddingRight: 12 },
+  items: { width: 90 },
+  type: { width: 164 },
+  total: { width: 84 },
+  // Date and time, one above the other.
+  date: { width: 96 },
   actions: { width: 150 },
 });
 

@@ -4,6 +4,7 @@ import { Animated, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { useHasRoom } from '../../ui/useHasRoom';
 import { startReassign } from '../actions/assign';
 import { markDeliveredFlow, markPickedUpFlow, requestUnassign } from '../actions/delivery';
 import { setBoardState, toggleSelect } from '../board/boardState';
@@ -102,6 +103,7 @@ type DeliveryButtonsProps = Pick<DispatchOrderCardProps, 'order' | 'isUnassignin
 
 function DeliveryButtons({ order, isUnassigning, isUpdatingStatus }: DeliveryButtonsProps) {
   const { t } = useI18n();
+  const hasRoom = useHasRoom();
   const isBusy = isUnassigning || isUpdatingStatus;
   const { assignment, dispatchStatus } = order;
   return (
@@ -109,7 +111,7 @@ function DeliveryButtons({ order, isUnassigning, isUpdatingStatus }: DeliveryBut
       {assignment && dispatchStatus === 'assigned' ? (
         <CardButton
           icon="bag-check-outline"
-          text={t('dispatch.orderCard.pickedUp')}
+          text={hasRoom ? t('dispatch.orderCard.pickedUp') : undefined}
           label={t('dispatch.orderCard.markPickedUpA11y')}
           tone="green"
           disabled={isBusy}
@@ -120,7 +122,7 @@ function DeliveryButtons({ order, isUnassigning, isUpdatingStatus }: DeliveryBut
       {assignment ? (
         <CardButton
           icon="checkmark-done"
-          text={t('dispatch.orderCard.delivered')}
+          text={hasRoom ? t('dispatch.orderCard.delivered') : undefined}
           label={t('dispatch.orderCard.markDeliveredA11y')}
           tone="blue"
           disabled={isBusy}

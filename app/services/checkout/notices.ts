@@ -28,8 +28,7 @@ export function reasonOf(error: unknown, t: FlowHost['t']): string {
 /** The same where the text goes on with a full stop. */
 export const clauseOf = (error: unknown, t: FlowHost['t']): string => reasonOf(error, t).replace(/\.$/, '');
 
+export const asSentence = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
+
 /** The same in words that stand by themselves. */
-export function sentenceOf(error: unknown, t: FlowHost['t']): string {
-  const reason = reasonOf(error, t);
-  return reason.charAt(0).toUpperCase() + reason.slice(1);
-}
+export const sentenceOf = (error: unknown, t: FlowHost['t']): string => asSentence(reasonOf(error, t));

@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import type { Id } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
-import { reasonOf as reasonInWords } from '../../../app/services/checkout/notices';
+import { asSentence, reasonOf as reasonInWords } from '../../../app/services/checkout/notices';
 import { messageOf } from '../../../app/shared/fields';
 import { reloadFleet } from '../../../app/store/drivers/follower';
 import { hideToast, showToast, type ToastKind } from '../../../app/store/toasts';
@@ -26,7 +26,7 @@ registerResetOnScopeChange(() => useRunningChanges.setState({}, true));
 /** What came of something that the dispatcher did: never a mere remark, which would wait for its turn. */
 export function tell(kind: ToastKind, title: TranslationKey, text: string): void {
   if (kind === 'info') hideToast();
-  showToast(kind, translate(title), text);
+  showToast(kind, translate(title), asSentence(text));
 }
 
 export const reasonOf = (failure: unknown, otherwise: TranslationKey): string =>

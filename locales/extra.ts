@@ -44,6 +44,7 @@ const en = {
   },
   cart: {
     alreadyPaid: 'Order {{code}} is already paid.',
+    timeRequired: 'Choose a time, or let the order be made right away.',
     paidStays: 'This order is already paid, so it stays. Only the cart was emptied.',
     notCancelledTitle: 'Order Not Cancelled',
     notCancelledText: 'Order {{code}} still stands and the kitchen may be cooking it: {{error}}',
@@ -172,6 +173,7 @@ const es: ExtraTexts = {
   },
   cart: {
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
+    timeRequired: 'Elige una hora o deja que el pedido se prepare ahora.',
     paidStays: 'Este pedido ya está pagado, así que se conserva. Solo se vació el carrito.',
     notCancelledTitle: 'Pedido no cancelado',
     notCancelledText: 'El pedido {{code}} sigue activo y la cocina quizá lo esté preparando: {{error}}',
@@ -300,6 +302,7 @@ const fr: ExtraTexts = {
   },
   cart: {
     alreadyPaid: 'La commande {{code}} est déjà payée.',
+    timeRequired: 'Choisissez une heure, ou laissez préparer la commande tout de suite.',
     paidStays: 'Cette commande est déjà payée et reste donc en place. Seul le panier a été vidé.',
     notCancelledTitle: 'Commande non annulée',
     notCancelledText:

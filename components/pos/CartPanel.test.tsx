@@ -131,7 +131,7 @@ describe('an order can not be charged', () => {
     [
       'for later without a time',
       { orderType: 'delivery', selectedCustomer: customer({}), orderTiming: 'later' },
-      'Set Time',
+      'Choose a time, or let the order be made right away.',
     ],
   ] as const)('%s', (_, state, text) => {
     render(<Panel />);

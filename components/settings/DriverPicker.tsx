@@ -4,6 +4,7 @@ import { ActivityIndicator, FlatList, Pressable, StyleSheet, Text, View } from '
 import { useDrivers } from '../../app/context/DriverContext';
 import { useI18n } from '../../app/i18n';
 import type { FleetDriver } from '../../app/store/drivers/types';
+import { useOrderStore } from '../../app/store/useOrderStore';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { DialogTitleBar } from '../ui/DialogTitleBar';
@@ -17,10 +18,15 @@ interface DriverPickerProps {
 /** Whose statement to print. */
 export function DriverPicker({ visible, onClose, onPick }: DriverPickerProps) {
   const { t } = useI18n();
-  const { drivers, loading, ensureDriversLoaded } = useDrivers();
+  const { drivers, loading, ensureDriversLoaded, updateDriverOrderCounts } = useDrivers();
+  const deliveries = useOrderStore((state) => state.deliveryOrders);
   useEffect(() => {
     if (visible) ensureDriversLoaded();
   }, [visible, ensureDriversLoaded]);
+  // The roster itself only knows what they have delivered in all.
+  useEffect(() => {
+    if (visible && drivers.length > 0) updateDriverOrderCounts(deliveries);
+  }, [visible, drivers, deliveries, updateDriverOrderCounts]);
   return (
     <AppModal
       visible={visible}

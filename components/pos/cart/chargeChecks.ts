@@ -36,7 +36,7 @@ export function findObstacle(order: OrderSnapshot): Obstacle | null {
   }
   // The kitchen would begin at once.
   if (orderTiming === 'later' && !fulfillmentTime) {
-    return { title: 'pos.fulfillmentTime.title', text: 'pos.cart.setTime', cure: 'time' };
+    return { title: 'pos.fulfillmentTime.title', text: 'cart.timeRequired', cure: 'time' };
   }
   return null;
 }

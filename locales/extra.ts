@@ -77,6 +77,8 @@ const en = {
     changedTitle: 'Order Has Changed',
     statusNow: 'Order {{code}} is now: {{status}}.',
     alreadyPaid: 'Order {{code}} is already paid.',
+    otherDishes:
+      'Somebody else has changed the dishes of order {{code}}. Take it back from the list again to see them.',
     notLoaded: 'Orders Could Not Be Loaded',
     offline: 'There is no connection. The orders appear by themselves once it is back.',
     notCancelledYet:
@@ -206,6 +208,8 @@ const es: ExtraTexts = {
     changedTitle: 'El pedido cambió',
     statusNow: 'Estado actual del pedido {{code}}: {{status}}.',
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
+    otherDishes:
+      'Otra persona cambió los platos del pedido {{code}}. Vuelve a abrirlo desde la lista para verlos.',
     notLoaded: 'No se pudieron cargar los pedidos',
     offline: 'No hay conexión. Los pedidos aparecerán solos en cuanto vuelva.',
     notCancelledYet:
@@ -337,6 +341,8 @@ const fr: ExtraTexts = {
     changedTitle: 'La commande a changé',
     statusNow: 'La commande {{code}} est maintenant : {{status}}.',
     alreadyPaid: 'La commande {{code}} est déjà payée.',
+    otherDishes:
+      "Quelqu'un d'autre a modifié les plats de la commande {{code}}. Rouvrez-la depuis la liste pour les voir.",
     notLoaded: 'Impossible de charger les commandes',
     offline: "Pas de connexion. Les commandes s'afficheront d'elles-mêmes dès son retour.",
     notCancelledYet:

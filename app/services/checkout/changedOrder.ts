@@ -8,7 +8,7 @@ import { showCartAlert } from './notices';
 /** Says what another register has made of an order that this one still showed as it was. */
 export function tellOrderChanged(
   { orderCode: code, status }: OrderView,
-  text: 'orderList.statusNow' | 'orderList.alreadyPaid' = 'orderList.statusNow',
+  text: 'orderList.statusNow' | 'orderList.alreadyPaid' | 'orderList.otherDishes' = 'orderList.statusNow',
 ): void {
   const values = { code, status: formatOrderStatusStatic(status) };
   showCartAlert(translate('orderList.changedTitle'), translate(text, values), 'info');
@@ -21,3 +21,7 @@ export async function readPresentOrder(orderId: Id): Promise<OrderView> {
   useOrderStore.getState().upsertOrder(order);
   return order;
 }
+
+/** They tell whether the dishes are still the same: every change gives an order new lines. */
+export const lineIdsOf = ({ items }: OrderView): number[] =>
+  items.map(({ id }) => id ?? 0).toSorted((one, other) => one - other);

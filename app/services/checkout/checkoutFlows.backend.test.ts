@@ -22,6 +22,7 @@ async function startApp() {
   vi.resetModules();
   const app = {
     ...(await import('./cancelOrder')),
+    ...(await import('./changedOrder')),
     ...(await import('./confirmPayment')),
     ...(await import('./payLater')),
     ...(await import('./resumedOrder')),
@@ -35,6 +36,7 @@ async function startApp() {
     ...(await import('../../providers/network/connection')),
     ...(await import('../../utils/authStorage')),
     ...(await import('../../i18n/translate')),
+    ...(await import('../OrderService')),
     ...(await import('../../../services/SavedService')),
     ...(await import('../../../services/print/PrintService')),
   };
@@ -321,6 +323,27 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     expect(shown()).toMatchObject({ kind: 'success' });
     expect(isCartEmpty()).toBe(true);
     expect(await readOrders()).toMatchObject([PAID]);
+  });
+
+  it('loses no dish that another register has added', async () => {
+    const id = await resume(kind);
+    const lineIds = async () => {
+      const order = await app.orderService.getOrderById(id);
+      return app.lineIdsOf(order!);
+    };
+    app.useCartStore.setState({ resumedOrder: { id, lineIds: await lineIds() } });
+    expect(await app.isResumedOrderOpen(id)).toBe(true);
+    const other = await Cashier.signIn(HARBOR);
+    const items = [{ name: 'Soup', quantity: 2, price: 500, subTotal: 1000 }];
+    await other.client.rpc('replace_order_items', { p_order_id: id, p_items: items });
+    expect(await app.isResumedOrderOpen(id)).toBe(false);
+    expect(shown()?.text).toMatch(/changed the dishes/);
+    // Taken back again, it is what it is now; and what this cart has sent itself is no change of others.
+    app.useCartStore.setState({ resumedOrder: { id, lineIds: await lineIds() } });
+    expect(await app.isResumedOrderOpen(id)).toBe(true);
+    await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });
+    await app.executeConfirmPayment(flow());
+    expect(await app.isResumedOrderOpen(id)).toBe(true);
   });
 
   it('is cancelled, or staff learn by its number that it is not', async () => {

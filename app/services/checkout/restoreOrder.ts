@@ -4,7 +4,7 @@ import { translate } from '../../i18n/translate';
 import { messageOf } from '../../shared/fields';
 import { reorder } from '../../store/cart/reorder';
 import type { OrderView } from '../OrderService';
-import { readPresentOrder, tellOrderChanged } from './changedOrder';
+import { lineIdsOf, readPresentOrder, tellOrderChanged } from './changedOrder';
 import type { OrderCustomer } from './flow';
 import { showCartAlert } from './notices';
 import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';
@@ -31,6 +31,7 @@ const toPayload = (order: OrderView): ResumeOrderPayload => ({
   deliveryInstructions: order.deliveryInstructions,
   orderId: order.id,
   orderNumber: order.orderNumber,
+  lineIds: lineIdsOf(order),
   isResumedOrder: true,
 });
 

@@ -28,6 +28,7 @@ export interface ResumeOrderPayload {
   deliveryInstructions?: string | null;
   orderId?: Id | null;
   orderNumber?: Id | null;
+  lineIds?: readonly Id[];
   isResumedOrder?: boolean | null;
 }
 
@@ -59,7 +60,7 @@ async function takeOver(text: string): Promise<number> {
     orderTiming: fulfillmentTime ? 'later' : order.orderTiming,
     fulfillmentTime,
     deliveryInstructions: order.deliveryInstructions,
-    order: orderId ? { id: orderId, number: order.orderNumber } : null,
+    order: orderId ? { id: orderId, number: order.orderNumber, lineIds: order.lineIds } : null,
   });
   if (orderId && order.isResumedOrder) {
     // The lines first: after a restart an id without them would have the next guest pay this order.

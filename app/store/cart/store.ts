@@ -34,6 +34,8 @@ interface NumberedOrder {
   id: Id;
   /** What staff call it. */
   number?: Id | null;
+  /** Its lines as they were: every change gives an order new ones. */
+  lineIds?: readonly Id[];
 }
 
 /** A parked order as the counter takes it back. */

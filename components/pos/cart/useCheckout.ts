@@ -63,9 +63,11 @@ export function useCheckout(
     if (obstacle.cure) cures[obstacle.cure]();
     return true;
   };
-  const isResumedOpen = (orderId: Id) => {
+  const isResumedOpen = async (orderId: Id) => {
     setWaitingText('common.loading');
-    return isResumedOrderOpen(orderId);
+    const isOpen = await isResumedOrderOpen(orderId);
+    setWaitingText(null);
+    return isOpen;
   };
   const charge = async () => {
     if (isRefused(findObstacle(order))) return;
@@ -77,11 +79,13 @@ export function useCheckout(
     if (isFree && (!restoredOrderId || (await isResumedOpen(restoredOrderId)))) setSale(order);
     setWaitingText(null);
   };
-  const save = () => {
+  const save = async () => {
     // A cart may be saved without a table, but not with one that would get lost.
     const hasTable = order.tableNumber.trim() !== '';
     if (hasTable && isRefused(findTableObstacle(order))) return;
-    void executeSaveOrder({ ...order, ...host });
+    const { restoredOrderId } = order;
+    if (restoredOrderId && !(await isResumedOpen(restoredOrderId))) return;
+    await executeSaveOrder({ ...order, ...host });
   };
 
   return {
@@ -92,7 +96,7 @@ export function useCheckout(
     isCancelling,
     hasDialog: sale !== null || changeDue !== null || isCancelling,
     charge: () => void charge(),
-    save,
+    save: () => void save(),
     cancel: () => setIsCancelling(order.cartItems.length > 0 || order.restoredOrderId !== null),
     closePayment: () => setSale(null),
     closeChangeDue: () => setChangeDue(null),

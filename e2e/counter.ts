@@ -36,6 +36,7 @@ export async function openSecondRegister(browser: Browser, page: Page): Promise<
 }
 
 interface Charge {
+  id: number;
   payment_method: string;
   amount: number;
   refunded: number;
@@ -83,6 +84,7 @@ export async function readPaidOrder(page: Page, request: APIRequestContext, code
     headers: { apikey: 'local-anonymous-key', authorization: `Bearer ${stored.token}` },
   });
   const [order] = (await answer.json()) as RecordedOrder[];
+  order.charges.sort((one, other) => one.id - other.id);
   const { intents } = (await (await request.get('/payments-stand-in/ledger')).json()) as {
     intents: Intent[];
   };

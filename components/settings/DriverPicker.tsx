@@ -3,8 +3,9 @@ import { useEffect } from 'react';
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useDrivers } from '../../app/context/DriverContext';
 import { useI18n } from '../../app/i18n';
+import { useTenantScope } from '../../app/providers/TenantScope';
+import { countOrdersByDriver } from '../../app/store/drivers/orderCounts';
 import type { FleetDriver } from '../../app/store/drivers/types';
-import { useOrderStore } from '../../app/store/useOrderStore';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { DialogTitleBar } from '../ui/DialogTitleBar';
@@ -18,15 +19,17 @@ interface DriverPickerProps {
 /** Whose statement to print. */
 export function DriverPicker({ visible, onClose, onPick }: DriverPickerProps) {
   const { t } = useI18n();
-  const { drivers, loading, ensureDriversLoaded, updateDriverOrderCounts } = useDrivers();
-  const deliveries = useOrderStore((state) => state.deliveryOrders);
+  const { drivers, deliveryAssignments, loading, ensureDriversLoaded } = useDrivers();
+  const { activeRestaurant } = useTenantScope();
+  // A driver's own record counts all that he ever brought.
+  const deliveries = deliveryAssignments.map((assignment) => ({
+    assignment,
+    deliveryStatus: assignment.status,
+  }));
+  const counts = countOrdersByDriver(drivers, deliveries, activeRestaurant);
   useEffect(() => {
     if (visible) ensureDriversLoaded();
   }, [visible, ensureDriversLoaded]);
-  // The roster itself only knows what they have delivered in all.
-  useEffect(() => {
-    if (visible && drivers.length > 0) updateDriverOrderCounts(deliveries);
-  }, [visible, drivers, deliveries, updateDriverOrderCounts]);
   return (
     <AppModal
       visible={visible}
@@ -39,7 +42,13 @@ export function DriverPicker({ visible, onClose, onPick }: DriverPickerProps) {
       <FlatList
         data={drivers}
         keyExtractor={({ driverKey }) => driverKey}
-        renderItem={({ item }) => <DriverRow driver={item} onPress={() => onPick(item)} />}
+        renderItem={({ item }) => (
+          <DriverRow
+            driver={item}
+            count={counts.get(item.driverKey)?.completedToday ?? 0}
+            onPress={() => onPick(item)}
+          />
+        )}
         ListEmptyComponent={
           <View style={styles.empty}>
             {loading ? (
@@ -55,9 +64,16 @@ export function DriverPicker({ visible, onClose, onPick }: DriverPickerProps) {
   );
 }
 
-function DriverRow({ driver, onPress }: { driver: FleetDriver; onPress: () => void }) {
+interface DriverRowProps {
+  driver: FleetDriver;
+  /** Of today's deliveries. */
+  count: number;
+  onPress: () => void;
+}
+
+function DriverRow({ driver, count, onPress }: DriverRowProps) {
   const { t } = useI18n();
-  const { name, driverPoolType, completedToday: count } = driver;
+  const { name, driverPoolType } = driver;
   const pool = driverPoolType === 'pooled' ? 'pooledFleet' : 'internalDriver';
   return (
     <Pressable

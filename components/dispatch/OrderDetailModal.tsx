@@ -139,7 +139,7 @@ function Lines({ order: { items } }: OrderProps) {
   if (items.length === 0) return null;
   return (
     <Section title={t('dispatch.orderModal.orderItems', { count: items.length })}>
-      {items.map(({ id, name, quantity, total, modifiers, instructions }, place) => {
+      {items.map(({ id, name, quantity, price, modifiers, instructions }, place) => {
         const options = modifiers.flatMap((modifier) => modifier.name || []);
         return (
           <View key={id ?? place} style={[styles.line, place > 0 && styles.divided]}>
@@ -151,7 +151,8 @@ function Lines({ order: { items } }: OrderProps) {
                 <Text style={styles.note}>{t('dispatch.orderModal.itemNote', { note: instructions })}</Text>
               ) : null}
             </View>
-            <Text style={styles.cents}>{formatCents(total)}</Text>
+            {/* Without tax, like the subtotal below. */}
+            <Text style={styles.cents}>{formatCents(price * quantity)}</Text>
           </View>
         );
       })}

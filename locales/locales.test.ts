@@ -1,8 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import en from './en';
+import enExtra from './en/extra';
 import es from './es';
-import { extraTexts } from './extra';
+import esExtra from './es/extra';
 import fr from './fr';
+import frExtra from './fr/extra';
 
 function textsOf(node: unknown, path = ''): [string, string][] {
   if (typeof node === 'string') return [[path, node]];
@@ -11,9 +13,9 @@ function textsOf(node: unknown, path = ''): [string, string][] {
   );
 }
 
-const english = new Map([...textsOf(en), ...textsOf(extraTexts.en)]);
-const spanish = new Map([...textsOf(es), ...textsOf(extraTexts.es)]);
-const french = new Map([...textsOf(fr), ...textsOf(extraTexts.fr)]);
+const english = new Map([...textsOf(en), ...textsOf(enExtra)]);
+const spanish = new Map([...textsOf(es), ...textsOf(esExtra)]);
+const french = new Map([...textsOf(fr), ...textsOf(frExtra)]);
 
 type Rule = (text: string, original: string) => boolean;
 const count = (text: string, mark: string) => text.split(mark).length - 1;

@@ -1,8 +1,9 @@
 import type enDictionary from './en';
-import type { ExtraTexts } from './extra';
+import type extraTexts from './en/extra';
 
 /** The texts of one language. English gives the keys; every other language holds the same ones. */
 export type LocaleDictionary = typeof enDictionary;
+export type ExtraTexts = typeof extraTexts;
 
 type Paths<Texts> = {
   [Name in keyof Texts & string]: Texts[Name] extends string ? Name : `${Name}.${Paths<Texts[Name]>}`;

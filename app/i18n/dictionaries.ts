@@ -1,16 +1,21 @@
 import enDictionary from '../../locales/en';
-import type { LocaleDictionary } from '../../locales/types';
+import enExtraTexts from '../../locales/en/extra';
+import type { ExtraTexts, LocaleDictionary } from '../../locales/types';
 import { type LanguageCode, normalizeLanguageCode } from './languages';
 
 const loaded: Partial<Record<LanguageCode, LocaleDictionary>> = { en: enDictionary };
+const loadedExtraTexts: Partial<Record<LanguageCode, ExtraTexts>> = { en: enExtraTexts };
 const loading = new Map<LanguageCode, Promise<LocaleDictionary>>();
 
-const loaders: Partial<Record<LanguageCode, () => Promise<{ default: LocaleDictionary }>>> = {
-  es: () => import('../../locales/es'),
-  fr: () => import('../../locales/fr'),
+type Load = () => Promise<[{ default: LocaleDictionary }, { default: ExtraTexts }]>;
+
+const loaders: Partial<Record<LanguageCode, Load>> = {
+  es: () => Promise.all([import('../../locales/es'), import('../../locales/es/extra')]),
+  fr: () => Promise.all([import('../../locales/fr'), import('../../locales/fr/extra')]),
 };
 
 export const getLocaleDictionaries = (): Readonly<typeof loaded> => loaded;
+export const getExtraTexts = (): Readonly<typeof loadedExtraTexts> => loadedExtraTexts;
 
 /** Loads a language once. Never rejects: a failed load is answered with English, and the next call tries again. */
 export function ensureLocaleLoaded(language: unknown): Promise<LocaleDictionary> {
@@ -24,14 +29,12 @@ export function ensureLocaleLoaded(language: unknown): Promise<LocaleDictionary>
   return pending;
 }
 
-async function loadDictionary(
-  code: LanguageCode,
-  load: () => Promise<{ default: LocaleDictionary }>,
-): Promise<LocaleDictionary> {
+async function loadDictionary(code: LanguageCode, load: Load): Promise<LocaleDictionary> {
   try {
-    const dictionary = (await load()).default;
-    loaded[code] = dictionary;
-    return dictionary;
+    const [dictionary, extraTexts] = await load();
+    loadedExtraTexts[code] = extraTexts.default;
+    loaded[code] = dictionary.default;
+    return dictionary.default;
   } catch (error) {
     console.warn(
       `[I18n] Failed to dynamically load locale "${code}":`,

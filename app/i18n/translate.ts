@@ -1,8 +1,7 @@
-import { extraTexts } from '../../locales/extra';
 import type { TranslationKey } from '../../locales/types';
 import { isRecord } from '../shared/fields';
 import { languageOr } from './activeLanguage';
-import { getLocaleDictionaries } from './dictionaries';
+import { getExtraTexts, getLocaleDictionaries } from './dictionaries';
 
 export interface TranslateParams {
   /** A number chooses between the texts of a plural pair. */
@@ -44,11 +43,12 @@ export function translate<Key extends string>(
   if (typeof key !== 'string' || !key) return '';
   const code = languageOr(language);
   const { [code]: chosen, en } = getLocaleDictionaries();
+  const extra = getExtraTexts();
   const count = params?.count;
   const keys = typeof count === 'number' ? [`${key}_${count === 1 ? 'one' : 'other'}`, key] : [key];
 
   let text: string | undefined;
-  for (const dictionary of [chosen, en, extraTexts[code]]) {
+  for (const dictionary of [chosen, en, extra[code], extra.en]) {
     for (const candidate of keys) text ??= lookupPath(dictionary, candidate);
   }
   text ??= String(params?.defaultValue ?? key);

@@ -1,0 +1,128 @@
+// Texts beside the dictionary, whose keys are fixed. They are looked up after it.
+export default {
+  backend: {
+    noAnswer: 'There is no answer. Please try again.',
+  },
+  outbox: {
+    notStored:
+      'The order could not be stored on this device. The cart and the payments entered are unchanged.',
+    unreadable: 'Orders waiting on this device could not be read. A copy is kept on the device.',
+  },
+  checkout: {
+    notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',
+  },
+  payment: {
+    feesMissing: 'Waiting for the card fees',
+    releasing: 'Releasing card payments...',
+    removeTender: 'Remove ${{amount}} {{method}}',
+    notReleased: 'Not released yet',
+    notReleasedTitle: 'Card Payment Not Released',
+    notReleasedText: 'The card may still be charged. Please try again.',
+    begunHeld: 'A cancelled card payment of {{payment}} is not released yet.',
+    cardFirstTitle: 'Remove the Card Payment First',
+    cardFirstText: 'Only then is it certain that this order is not paid yet.',
+    leftHeldText:
+      'Still on the card: {{payments}}. It will be released automatically as soon as the connection allows.',
+    mayBePaidText: 'This order may already be paid: check the orders before you charge it again.',
+    alreadyPaidTitle: 'Already Paid',
+    alreadyPaidText:
+      'These card payments belong to an order that is recorded and paid. Look for it in the orders before you charge again.',
+    giveBackTitle: 'Give the Money Back?',
+    giveBackText:
+      'Already charged: {{payments}}. The money goes back to the card, and the order is not paid.',
+    giveBack: 'Give Back',
+    keep: 'Keep Payment',
+    cartPaidText:
+      'The order in the cart was recorded and paid by card before the register was interrupted. The cart is empty now.',
+    settling: 'Checking a card payment...',
+    notSettledTitle: 'Card Payment Not Settled',
+    notSettledText:
+      'The guest may already have paid this order by card. That can only be checked with a connection: try again as soon as there is one.',
+    givenBackTitle: 'Card Payment Given Back',
+    givenBackText:
+      'Back on the card: {{payments}}. No order was recorded for it. If the guest has the food, it is not paid.',
+  },
+  cart: {
+    alreadyPaid: 'Order {{code}} is already paid.',
+    timeRequired: 'Choose a time, or let the order be made right away.',
+    paidStays: 'This order is already paid, so it stays. Only the cart was emptied.',
+    notCancelledTitle: 'Order Not Cancelled',
+    notCancelledText: 'Order {{code}} still stands and the kitchen may be cooking it: {{error}}',
+    emptyCartOnly: 'Empty Cart Only',
+    noAnswer: 'there is no answer',
+    noConnection: 'there is no connection',
+  },
+  customers: {
+    remove: 'Remove the customer from the order',
+  },
+  menu: {
+    offline: 'The menu could not be loaded: there is no connection. Check the network and try again.',
+  },
+  report: {
+    offline: 'The reports could not be loaded: there is no connection.',
+    noPayments: "The day's payments could not be loaded.",
+    noDriver: 'Unassigned',
+  },
+  signIn: {
+    noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
+    businessesFailed: 'Your businesses could not be loaded.',
+  },
+  fleet: {
+    givenMeanwhile: '{{driver}} has got this order meanwhile.',
+    noProfile:
+      'Selected driver does not have an active Driver Profile yet. Please configure their Driver Profile before dispatching.',
+    stillOut: '{{driver}} still has a delivery under way.',
+  },
+  orderList: {
+    changedTitle: 'Order Has Changed',
+    statusNow: 'Order {{code}} is now: {{status}}.',
+    alreadyPaid: 'Order {{code}} is already paid.',
+    otherDishes:
+      'Somebody else has changed the dishes of order {{code}}. Take it back from the list again to see them.',
+    notLoaded: 'Orders Could Not Be Loaded',
+    offline: 'There is no connection. The orders appear by themselves once it is back.',
+    notCancelledYet:
+      'There was no answer, so nobody knows yet whether the order was cancelled. Confirm again to find out.',
+  },
+  settingsTab: {
+    noPackage: 'It is not known where the app can be downloaded.',
+    onlyManagers: 'Only a manager can change the payment mode.',
+    leaveOrders: '"{{action}}" leaves them open for your colleagues.',
+    ordersStayOpen_one: '{{count}} order stays open',
+    ordersStayOpen_other: '{{count}} orders stay open',
+    whyOrdersStay: 'They are not paid yet, on the road, or due later.',
+    ordersNotClosed: 'Orders not closed',
+    checkOrders: 'You are clocked out. Look in the orders tab for what is still open.',
+    hoursNotLoaded: 'Your work hours could not be loaded.',
+    modeNotChanged: 'Payment Mode Not Changed',
+    notDownloaded: 'Download Not Started',
+    switching: 'Changing location...',
+    scanningBluetooth: 'Scanning Bluetooth...',
+    scanningUsb: 'Scanning USB...',
+    discovering: 'Discovering...',
+    pairing: 'Pairing...',
+    pairingReader: 'Pairing with Stripe Terminal reader...',
+    pairingHint:
+      'Keep the reader powered on and accept any Bluetooth pairing prompt. First pairing may take up to 15 seconds.',
+    simulationNeedsTest: 'Switch Stripe Payment Mode to Sandbox Test first to use simulated readers.',
+  },
+  signOut: {
+    waitingTitle: 'Not Sent Yet',
+    waiting:
+      '{{list}}\n\nThis stays on this device until somebody of the same business signs in here again. Log out anyway?',
+    moreOrders_one: 'and {{count}} more order',
+    moreOrders_other: 'and {{count}} more orders',
+    cards_one: '{{count}} card payment that is not settled',
+    cards_other: '{{count}} card payments that are not settled',
+  },
+  shell: {
+    collapseSidebar: 'Collapse the sidebar',
+    expandSidebar: 'Expand the sidebar',
+    failedOrdersBadge_one: '{{count}} Order Sync Failed',
+    failedOrdersBadge_other: '{{count}} Order Syncs Failed',
+    failedOrdersTitle: 'Orders Failed to Sync',
+    failedOrdersBody:
+      '{{count}} offline order(s) failed permanently after 3 sync attempts and require manager review:\n\n{{details}}',
+    cashPaidItem: 'Order {{key}} ({{amount}}, paid in cash): {{reason}}',
+  },
+};

@@ -1,0 +1,130 @@
+import type { ExtraTexts } from '../types';
+
+export default {
+  backend: {
+    noAnswer: 'No hubo respuesta. Inténtalo de nuevo.',
+  },
+  outbox: {
+    notStored:
+      'No se pudo guardar el pedido en este dispositivo. El carrito y los pagos ingresados no cambiaron.',
+    unreadable:
+      'No se pudieron leer los pedidos en espera en este dispositivo. Se conserva una copia en el dispositivo.',
+  },
+  checkout: {
+    notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
+  },
+  payment: {
+    feesMissing: 'Esperando los cargos por tarjeta',
+    releasing: 'Liberando pagos con tarjeta...',
+    removeTender: 'Quitar ${{amount}} {{method}}',
+    notReleased: 'Aún sin liberar',
+    notReleasedTitle: 'Pago con tarjeta sin liberar',
+    notReleasedText: 'Es posible que el cargo siga en la tarjeta. Inténtalo de nuevo.',
+    begunHeld: 'Un pago con tarjeta cancelado de {{payment}} aún no se ha liberado.',
+    cardFirstTitle: 'Quita primero el pago con tarjeta',
+    cardFirstText: 'Solo así es seguro que este pedido no está pagado.',
+    leftHeldText:
+      'Sigue en la tarjeta: {{payments}}. Se liberará automáticamente en cuanto la conexión lo permita.',
+    mayBePaidText:
+      'Es posible que este pedido ya esté pagado: revisa los pedidos antes de volver a cobrarlo.',
+    alreadyPaidTitle: 'Ya está pagado',
+    alreadyPaidText:
+      'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búscalo en los pedidos antes de volver a cobrar.',
+    giveBackTitle: '¿Reembolsar al cliente?',
+    giveBackText: 'Ya cobrado: {{payments}}. El dinero vuelve a la tarjeta y el pedido queda sin pagar.',
+    giveBack: 'Reembolsar',
+    keep: 'Conservar el pago',
+    cartPaidText:
+      'El pedido del carrito se registró y se pagó con tarjeta antes de la interrupción. El carrito ya está vacío.',
+    settling: 'Verificando un pago con tarjeta...',
+    notSettledTitle: 'Pago con tarjeta por verificar',
+    notSettledText:
+      'Es posible que el cliente ya haya pagado este pedido con tarjeta. Solo se puede verificar con conexión: inténtalo de nuevo en cuanto vuelva.',
+    givenBackTitle: 'Pago con tarjeta reembolsado',
+    givenBackText:
+      'Reembolsado a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
+  },
+  cart: {
+    alreadyPaid: 'El pedido {{code}} ya está pagado.',
+    timeRequired: 'Elige una hora o deja que el pedido se prepare ahora.',
+    paidStays: 'Este pedido ya está pagado, así que se conserva. Solo se vació el carrito.',
+    notCancelledTitle: 'Pedido no cancelado',
+    notCancelledText: 'El pedido {{code}} sigue activo y la cocina quizá lo esté preparando: {{error}}',
+    emptyCartOnly: 'Solo vaciar el carrito',
+    noAnswer: 'no hubo respuesta',
+    noConnection: 'no hay conexión',
+  },
+  customers: {
+    remove: 'Quitar el cliente del pedido',
+  },
+  menu: {
+    offline: 'No se pudo cargar el menú: no hay conexión. Revisa la red e inténtalo de nuevo.',
+  },
+  report: {
+    offline: 'No se pudieron cargar los reportes: no hay conexión.',
+    noPayments: 'No se pudieron cargar los pagos del día.',
+    noDriver: 'Sin asignar',
+  },
+  signIn: {
+    noBusinesses: '{{email}} no tiene acceso a ningún negocio en el POS. Consulta a tu gerente.',
+    businessesFailed: 'No se pudieron cargar tus negocios.',
+  },
+  fleet: {
+    givenMeanwhile: 'Mientras tanto, este pedido se asignó a {{driver}}.',
+    noProfile:
+      'El repartidor seleccionado aún no tiene un perfil de repartidor activo. Configúralo antes de despachar.',
+    stillOut: '{{driver}} todavía tiene una entrega en curso.',
+  },
+  orderList: {
+    changedTitle: 'El pedido cambió',
+    statusNow: 'Estado actual del pedido {{code}}: {{status}}.',
+    alreadyPaid: 'El pedido {{code}} ya está pagado.',
+    otherDishes:
+      'Otra persona cambió los platos del pedido {{code}}. Vuelve a abrirlo desde la lista para verlos.',
+    notLoaded: 'No se pudieron cargar los pedidos',
+    offline: 'No hay conexión. Los pedidos aparecerán solos en cuanto vuelva.',
+    notCancelledYet:
+      'No hubo respuesta, así que aún no se sabe si el pedido se canceló. Confirma de nuevo para saberlo.',
+  },
+  settingsTab: {
+    noPackage: 'No se sabe de dónde se puede descargar la aplicación.',
+    onlyManagers: 'Solo un gerente puede cambiar el modo de pago.',
+    leaveOrders: '"{{action}}" los deja abiertos para tus compañeros.',
+    ordersStayOpen_one: '{{count}} pedido sigue abierto',
+    ordersStayOpen_other: '{{count}} pedidos siguen abiertos',
+    whyOrdersStay: 'Aún no están pagados, van en camino o son para más tarde.',
+    ordersNotClosed: 'Pedidos sin cerrar',
+    checkOrders: 'Tu salida está registrada. Revisa en los pedidos lo que sigue abierto.',
+    hoursNotLoaded: 'No se pudieron cargar tus horas de trabajo.',
+    modeNotChanged: 'Modo de pago sin cambios',
+    notDownloaded: 'La descarga no empezó',
+    switching: 'Cambiando de sucursal...',
+    scanningBluetooth: 'Buscando por Bluetooth...',
+    scanningUsb: 'Buscando por USB...',
+    discovering: 'Buscando...',
+    pairing: 'Emparejando...',
+    pairingReader: 'Emparejando el lector de Stripe Terminal...',
+    pairingHint:
+      'Mantén el lector encendido y acepta la solicitud de emparejamiento por Bluetooth. La primera vez puede tardar hasta 15 segundos.',
+    simulationNeedsTest: 'Activa primero el Modo Pruebas de Stripe para usar lectores simulados.',
+  },
+  signOut: {
+    waitingTitle: 'Aún sin enviar',
+    waiting:
+      '{{list}}\n\nEsto se queda en este dispositivo hasta que alguien del mismo negocio vuelva a iniciar sesión aquí. ¿Cerrar sesión de todos modos?',
+    moreOrders_one: 'y {{count}} pedido más',
+    moreOrders_other: 'y {{count}} pedidos más',
+    cards_one: '{{count}} pago con tarjeta por verificar',
+    cards_other: '{{count}} pagos con tarjeta por verificar',
+  },
+  shell: {
+    collapseSidebar: 'Contraer la barra lateral',
+    expandSidebar: 'Expandir la barra lateral',
+    failedOrdersBadge_one: '{{count}} pedido sin enviar',
+    failedOrdersBadge_other: '{{count}} pedidos sin enviar',
+    failedOrdersTitle: 'Pedidos sin enviar',
+    failedOrdersBody:
+      '{{count}} pedido(s) sin conexión no se pudieron enviar tras 3 intentos y necesitan la revisión de un gerente:\n\n{{details}}',
+    cashPaidItem: 'Pedido {{key}} ({{amount}}, pagado en efectivo): {{reason}}',
+  },
+} satisfies ExtraTexts;

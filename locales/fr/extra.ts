@@ -1,0 +1,135 @@
+import type { ExtraTexts } from '../types';
+
+export default {
+  backend: {
+    noAnswer: 'Le serveur ne répond pas. Veuillez réessayer.',
+  },
+  outbox: {
+    notStored:
+      "La commande n'a pas pu être enregistrée sur cet appareil. Le panier et les paiements saisis sont inchangés.",
+    unreadable:
+      "Les commandes en attente sur cet appareil n'ont pas pu être lues. Une copie est conservée sur l'appareil.",
+  },
+  checkout: {
+    notCaptured:
+      "Le paiement par carte n'est pas encore capturé. Une nouvelle tentative aura lieu automatiquement.",
+  },
+  payment: {
+    feesMissing: 'En attente des frais de carte',
+    releasing: 'Libération des paiements par carte...',
+    removeTender: 'Retirer ${{amount}} {{method}}',
+    notReleased: 'Pas encore libéré',
+    notReleasedTitle: 'Paiement par carte non libéré',
+    notReleasedText: 'La carte est peut-être encore débitée. Veuillez réessayer.',
+    begunHeld: "Un paiement par carte annulé de {{payment}} n'est pas encore libéré.",
+    cardFirstTitle: "Retirez d'abord le paiement par carte",
+    cardFirstText: 'Sans cela, on ne peut pas savoir si cette commande est déjà payée.',
+    leftHeldText:
+      'Encore sur la carte : {{payments}}. Le montant sera libéré automatiquement dès que la connexion le permettra.',
+    mayBePaidText:
+      "Cette commande est peut-être déjà payée : vérifiez dans Commandes avant de l'encaisser à nouveau.",
+    alreadyPaidTitle: 'Déjà payé',
+    alreadyPaidText:
+      "Ces paiements par carte appartiennent à une commande enregistrée et payée. Cherchez-la dans Commandes avant d'encaisser à nouveau.",
+    giveBackTitle: 'Rembourser le client ?',
+    giveBackText:
+      "Déjà débité : {{payments}}. L'argent retourne sur la carte et la commande n'est pas payée.",
+    giveBack: 'Rembourser',
+    keep: 'Garder le paiement',
+    cartPaidText:
+      "La commande du panier a été enregistrée et payée par carte avant l'interruption. Le panier est maintenant vide.",
+    settling: "Vérification d'un paiement par carte...",
+    notSettledTitle: 'Paiement par carte à vérifier',
+    notSettledText:
+      "Le client a peut-être déjà payé cette commande par carte. Cela ne peut être vérifié qu'avec une connexion : réessayez dès qu'il y en a une.",
+    givenBackTitle: 'Paiement par carte remboursé',
+    givenBackText:
+      "Remboursé sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, ils ne sont pas payés.",
+  },
+  cart: {
+    alreadyPaid: 'La commande {{code}} est déjà payée.',
+    timeRequired: 'Choisissez une heure, ou laissez préparer la commande tout de suite.',
+    paidStays: 'Cette commande est déjà payée et reste donc en place. Seul le panier a été vidé.',
+    notCancelledTitle: 'Commande non annulée',
+    notCancelledText:
+      'La commande {{code}} est toujours active et la cuisine la prépare peut-être : {{error}}',
+    emptyCartOnly: 'Vider seulement le panier',
+    noAnswer: 'le serveur ne répond pas',
+    noConnection: 'pas de connexion',
+  },
+  customers: {
+    remove: 'Retirer le client de la commande',
+  },
+  menu: {
+    offline: 'Impossible de charger le menu : pas de connexion. Vérifiez le réseau et réessayez.',
+  },
+  report: {
+    offline: 'Impossible de charger les rapports : pas de connexion.',
+    noPayments: 'Impossible de charger les paiements du jour.',
+    noDriver: 'Non assigné',
+  },
+  signIn: {
+    noBusinesses:
+      "Aucune entreprise n'est accessible sur ce POS avec {{email}}. Adressez-vous à votre gérant.",
+    businessesFailed: 'Impossible de charger vos entreprises.',
+  },
+  fleet: {
+    givenMeanwhile: '{{driver}} a reçu cette commande entre-temps.',
+    noProfile:
+      "Le livreur sélectionné n'a pas encore de profil de livreur actif. Configurez-le avant l'expédition.",
+    stillOut: '{{driver}} a encore une livraison en cours.',
+  },
+  orderList: {
+    changedTitle: 'La commande a changé',
+    statusNow: 'La commande {{code}} est maintenant : {{status}}.',
+    alreadyPaid: 'La commande {{code}} est déjà payée.',
+    otherDishes:
+      "Quelqu'un d'autre a modifié les plats de la commande {{code}}. Rouvrez-la depuis la liste pour les voir.",
+    notLoaded: 'Impossible de charger les commandes',
+    offline: "Pas de connexion. Les commandes s'afficheront d'elles-mêmes dès son retour.",
+    notCancelledYet:
+      "Le serveur n'a pas répondu : on ne sait pas encore si la commande a été annulée. Confirmez à nouveau pour le savoir.",
+  },
+  settingsTab: {
+    noPackage: "On ne sait pas où télécharger l'application.",
+    onlyManagers: 'Seul un responsable peut changer le mode de paiement.',
+    leaveOrders: '« {{action}} » les laisse ouvertes pour vos collègues.',
+    ordersStayOpen_one: '{{count}} commande reste ouverte',
+    ordersStayOpen_other: '{{count}} commandes restent ouvertes',
+    whyOrdersStay: 'Elles ne sont pas encore payées, sont en route ou prévues pour plus tard.',
+    ordersNotClosed: 'Commandes non clôturées',
+    checkOrders: 'Votre départ est pointé. Regardez dans les commandes ce qui reste ouvert.',
+    hoursNotLoaded: "Vos heures de travail n'ont pas pu être chargées.",
+    modeNotChanged: 'Mode de paiement inchangé',
+    notDownloaded: 'Téléchargement non lancé',
+    switching: "Changement d'établissement...",
+    scanningBluetooth: 'Recherche Bluetooth...',
+    scanningUsb: 'Recherche USB...',
+    discovering: 'Recherche...',
+    pairing: 'Association...',
+    pairingReader: 'Association du lecteur Stripe Terminal...',
+    pairingHint:
+      "Laissez le lecteur allumé et acceptez la demande d'association Bluetooth. La première fois peut prendre jusqu'à 15 secondes.",
+    simulationNeedsTest:
+      "Passez d'abord le mode de paiement Stripe en mode test pour utiliser des lecteurs simulés.",
+  },
+  signOut: {
+    waitingTitle: 'Pas encore envoyé',
+    waiting:
+      "{{list}}\n\nTout cela reste sur cet appareil jusqu'à ce que quelqu'un du même établissement s'y reconnecte. Se déconnecter quand même ?",
+    moreOrders_one: 'et {{count}} autre commande',
+    moreOrders_other: 'et {{count}} autres commandes',
+    cards_one: '{{count}} paiement par carte à régulariser',
+    cards_other: '{{count}} paiements par carte à régulariser',
+  },
+  shell: {
+    collapseSidebar: 'Réduire la barre latérale',
+    expandSidebar: 'Développer la barre latérale',
+    failedOrdersBadge_one: '{{count}} commande non envoyée',
+    failedOrdersBadge_other: '{{count}} commandes non envoyées',
+    failedOrdersTitle: 'Commandes non envoyées',
+    failedOrdersBody:
+      "{{count}} commande(s) hors ligne n'ont pas pu être envoyées après 3 tentatives et doivent être vérifiées par un gérant :\n\n{{details}}",
+    cashPaidItem: 'Commande {{key}} ({{amount}}, payée en espèces) : {{reason}}',
+  },
+} satisfies ExtraTexts;

@@ -90,19 +90,24 @@ test('what one register does, the other neither undoes nor repeats', async ({ pa
   test.slow();
   await fillCart(page);
   const code = await payLater(page);
-  await openTab(page, 'Orders');
+  let isFeedCut = true;
+  await page.routeWebSocket(/realtime/, (socket) => {
+    if (isFeedCut) void socket.close();
+    else socket.connectToServer();
+  });
+  await page.goto('/orders');
   const other = await openSecondRegister(browser, page);
   await openTab(other, 'Orders');
 
-  // Paid at the other register, whose changes don't reach this one for the moment.
-  await page.route('**/rest/v1/orders?*', (route) => route.abort());
+  // Paid at the other register, while this one hears of no changes.
+  await expect(rowOf(page, code)).toContainText('Unpaid');
   await pressIn(other, code, 'Collect Payment');
   await payInCash(other);
-  await expect(rowOf(page, code)).toContainText('Unpaid');
-  await page.unroute('**/rest/v1/orders?*');
   await pressIn(page, code, 'Collect Payment');
   await expect(page.getByText(`Order ${code} is already paid.`)).toBeVisible();
   await expect(page.getByTestId('payment')).toHaveCount(0);
+  isFeedCut = false;
+  await page.reload();
 
   // Open here, cancelled there.
   await pressIn(page, code, 'View Order Details');

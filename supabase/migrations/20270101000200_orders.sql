@@ -340,6 +340,13 @@ begin
       return private.placed_order(v_order.id);
     end if;
     perform private.check_open(v_order);
+    -- Every change gives an order new lines. What this key has brought itself, it may bring again.
+    if v_known.order_id is null and p_payload ? 'known_line_ids' and exists (
+      select 1 from public."orderItems" l
+      where l.order_id = v_order.id and not p_payload -> 'known_line_ids' @> to_jsonb(l.id)
+    ) then
+      raise exception 'Order % was changed at another register meanwhile.', private.order_label(v_order);
+    end if;
   end if;
   v_lines := array(select l from private.order_lines(v_business_id, p_payload -> 'items') l);
   select coalesce(sum(l."subTotal"), 0) into v_subtotal from unnest(v_lines) l;

@@ -138,6 +138,27 @@ describe('an order that was taken back into the cart', () => {
     expect(await app.savedService.getSavedOrders()).toHaveLength(after === 'abandoned' ? 1 : 0);
   });
 
+  it('keeps the dishes that another tablet has given it meanwhile, and staff are told', async () => {
+    const id = await changeOffline('pay_later', 'pending');
+    const { db } = await testBackend();
+    const { rows: lines } = await db.query<{ id: number }>(
+      'select id from "orderItems" where order_id = $1',
+      [id],
+    );
+    const { syncQueue } = app.useOfflineStore.getState();
+    const orderData = { ...syncQueue[0].orderData, restoredLineIds: lines.map((line) => line.id) };
+    app.useOfflineStore.setState({ syncQueue: [{ ...syncQueue[0], orderData }] });
+
+    await db.query(`insert into "orderItems" (order_id, name, quantity) values ($1, 'Bread', 3)`, [id]);
+    await app.triggerSync();
+    expect(await readOrders()).toMatchObject([{ units: 4 }]);
+    expect(app.useOfflineStore.getState().syncQueue[0].lastError).toMatch(/changed at another register/);
+
+    await db.query(`delete from "orderItems" where order_id = $1 and name = 'Bread'`, [id]);
+    await app.triggerSync();
+    expect(await readOrders()).toMatchObject([{ units: 2 }]);
+  });
+
   it('stays as it is when another tablet has taken its money', async () => {
     const id = await changeOffline('save_only', 'abandoned');
     const cashPayments = [{ amount: 500 }];

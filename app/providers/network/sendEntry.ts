@@ -16,7 +16,9 @@ export async function sendEntry({ id, mode, orderData, createdAt }: OutboxEntry)
     return;
   }
   const status = mode === 'save_only' ? 'abandoned' : 'pending';
-  await showOrder(await placeOrder({ ...content, status }, id, orderData.restoredOrderId));
+  const { restoredOrderId, restoredLineIds } = orderData;
+  const known = restoredLineIds && { known_line_ids: restoredLineIds };
+  await showOrder(await placeOrder({ ...content, ...known, status }, id, restoredOrderId));
 }
 
 async function payOrder(

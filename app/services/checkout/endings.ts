@@ -1,4 +1,5 @@
 import { messageOf } from '../../shared/fields';
+import { useCartStore } from '../../store/useCartStore';
 import type { OutboxOrderData } from '../../store/useOfflineStore';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import type { FlowContext, FlowHost } from './flow';
@@ -47,7 +48,9 @@ export async function queueUnpaidOrder(
 ): Promise<void> {
   const { t, restoredOrderId } = flow;
   const idempotencyKey = await claimOrderKey();
-  if (!(await queueOrder(flow, { mode, orderPayload, idempotencyKey, restoredOrderId }))) return;
+  const restoredLineIds = restoredOrderId ? useCartStore.getState().resumedOrder?.lineIds : undefined;
+  const order = { mode, orderPayload, idempotencyKey, restoredOrderId, restoredLineIds };
+  if (!(await queueOrder(flow, order))) return;
   const text = mode === 'save_only' ? 'pos.cart.savedOfflineMessage' : 'pos.cart.payLaterSavedOfflineMessage';
   flow.setShowPaymentModal(false);
   showCartAlert(t('pos.cart.savedOfflineTitle'), t(text), 'info');

@@ -13,7 +13,11 @@ export class OrderCancelledError extends Error {
 }
 
 /** Without a status, an order that was taken back keeps its own. */
-export type OrderContent = Omit<PosOrderPayload, 'status'> & { status?: string };
+export type OrderContent = Omit<PosOrderPayload, 'status'> & {
+  status?: string;
+  /** The backend refuses when the order has others by now. */
+  known_line_ids?: readonly Id[];
+};
 
 /**
  * Brings the cart's order in the backend to the given content: the order that was taken back into the cart, or the one

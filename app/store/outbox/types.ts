@@ -11,6 +11,8 @@ export interface OutboxOrderData extends TenderInputs {
   idempotencyKey?: string;
   /** The order that was taken back into the cart and that this one replaces. */
   restoredOrderId?: Id | null;
+  /** The lines that it had then. Others may have changed its dishes since, which must not get lost. */
+  restoredLineIds?: readonly Id[];
 }
 
 export interface OutboxEntry {

@@ -388,7 +388,8 @@ it('a card payment that the processor does not know is forgotten, but none that 
   expect(openCards()).toEqual(['open-card-intent:pi_refused']);
   expect(warn).toHaveBeenCalledWith(expect.stringContaining('pi_unknown'));
   expect(screen.queryByText(/^Back on the card/)).toBeNull();
-  await intents.forgetRecordedIntents(['pi_refused']);
+  const { forgetIntents } = await import('../../app/services/payments/openIntentRecords');
+  await forgetIntents(['pi_refused']);
 }, 30_000);
 
 it('a guest pays while an earlier card is still being released', async () => {

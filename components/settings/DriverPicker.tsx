@@ -19,17 +19,6 @@ interface DriverPickerProps {
 /** Whose statement to print. */
 export function DriverPicker({ visible, onClose, onPick }: DriverPickerProps) {
   const { t } = useI18n();
-  const { drivers, deliveryAssignments, loading, ensureDriversLoaded } = useDrivers();
-  const { activeRestaurant } = useTenantScope();
-  // A driver's own record counts all that he ever brought.
-  const deliveries = deliveryAssignments.map((assignment) => ({
-    assignment,
-    deliveryStatus: assignment.status,
-  }));
-  const counts = countOrdersByDriver(drivers, deliveries, activeRestaurant);
-  useEffect(() => {
-    if (visible) ensureDriversLoaded();
-  }, [visible, ensureDriversLoaded]);
   return (
     <AppModal
       visible={visible}
@@ -39,28 +28,47 @@ export function DriverPicker({ visible, onClose, onPick }: DriverPickerProps) {
       cardStyle={styles.card}
     >
       <DialogTitleBar icon="car-outline" title={t('settings.driverModal.title')} onClose={onClose} />
-      <FlatList
-        data={drivers}
-        keyExtractor={({ driverKey }) => driverKey}
-        renderItem={({ item }) => (
-          <DriverRow
-            driver={item}
-            count={counts.get(item.driverKey)?.completedToday ?? 0}
-            onPress={() => onPick(item)}
-          />
-        )}
-        ListEmptyComponent={
-          <View style={styles.empty}>
-            {loading ? (
-              <ActivityIndicator color={Colors.primary} />
-            ) : (
-              <Text style={styles.small}>{t('settings.driverModal.noDrivers')}</Text>
-            )}
-          </View>
-        }
-        style={styles.list}
-      />
+      <DriverList onPick={onPick} />
     </AppModal>
+  );
+}
+
+/** Apart from the dialog, which stands on the page unopened: nothing is counted before somebody looks. */
+function DriverList({ onPick }: Pick<DriverPickerProps, 'onPick'>) {
+  const { t } = useI18n();
+  const { drivers, deliveryAssignments, loading, ensureDriversLoaded } = useDrivers();
+  const { activeRestaurant } = useTenantScope();
+  // A driver's own record counts all that he ever brought.
+  const deliveries = deliveryAssignments.map((assignment) => ({
+    assignment,
+    deliveryStatus: assignment.status,
+  }));
+  const counts = countOrdersByDriver(drivers, deliveries, activeRestaurant);
+  useEffect(() => {
+    ensureDriversLoaded();
+  }, [ensureDriversLoaded]);
+  return (
+    <FlatList
+      data={drivers}
+      keyExtractor={({ driverKey }) => driverKey}
+      renderItem={({ item }) => (
+        <DriverRow
+          driver={item}
+          count={counts.get(item.driverKey)?.completedToday ?? 0}
+          onPress={() => onPick(item)}
+        />
+      )}
+      ListEmptyComponent={
+        <View style={styles.empty}>
+          {loading ? (
+            <ActivityIndicator color={Colors.primary} />
+          ) : (
+            <Text style={styles.small}>{t('settings.driverModal.noDrivers')}</Text>
+          )}
+        </View>
+      }
+      style={styles.list}
+    />
   );
 }
 

@@ -55,10 +55,11 @@ export class PrinterDesk {
     found: [],
   }));
 
-  readonly load = async (): Promise<void> => {
+  readonly load = async (): Promise<PrinterForm> => {
     const { lastPrintedReceipt, ip, port, ...rest } = await printService.getSettings();
     const form = { ...rest, ip: ip || USUAL_ADDRESS, port: String(port) };
     this.store.setState({ form, lastJob: lastPrintedReceipt });
+    return form;
   };
 
   readonly change = (changes: Partial<PrinterForm>): void =>
@@ -72,8 +73,7 @@ export class PrinterDesk {
       return;
     }
     // What is stored, since a port may be no number.
-    await this.load();
-    const { ip, port, paperWidth: width } = await printService.getSettings();
+    const { ip, port, paperWidth: width } = await this.load();
     const text = translate('settings.printer.savedMsg', { ip, port, width });
     showToast('success', translate('settings.printer.savedTitle'), text);
   };

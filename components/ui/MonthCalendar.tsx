@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useI18n } from '../../app/i18n';
 import { formatPattern } from '../../app/i18n/formatPattern';
 import { CalendarGrid } from './CalendarGrid';
-import { firstOfMonth, weeksOfMonth } from './calendarMonth';
+import { daysOfMonth, firstOfMonth } from './calendarMonth';
 
 interface MonthCalendarProps {
   /** Its month is shown first as long as no day is chosen. */
@@ -16,9 +16,9 @@ interface MonthCalendarProps {
 export function MonthCalendar({ today, openDates, chosenDate, onChoose }: MonthCalendarProps) {
   const { language } = useI18n();
   const [month, setMonth] = useState(() => firstOfMonth(chosenDate ?? today));
-  const days = weeksOfMonth(month)
-    .flat()
-    .map((day) => day && { ...day, isOpen: openDates.includes(day.date), isChosen: day.date === chosenDate });
+  const days = daysOfMonth(month).map(
+    (day) => day && { ...day, isOpen: openDates.includes(day.date), isChosen: day.date === chosenDate },
+  );
   return (
     <CalendarGrid
       month={formatPattern(month, 'MMMM YYYY', { language, timeZone: 'UTC' })}

@@ -12,17 +12,15 @@ export function firstOfMonth(date: string, monthsLater = 0): string {
   return new Date(Date.UTC(year, month - 1 + monthsLater, 1)).toISOString().slice(0, 10);
 }
 
-/** The weeks of a month, each from Sunday to Saturday, with null for the days of its neighbours. */
-export function weeksOfMonth(firstDay: string): (CalendarDay | null)[][] {
+/** The days of a month in whole weeks from Sunday on, with null for the days of its neighbours. */
+export function daysOfMonth(firstDay: string): (CalendarDay | null)[] {
   const [year, month] = firstDay.split('-').map(Number);
   const daysBefore = new Date(firstDay).getUTCDay();
   const length = new Date(Date.UTC(year, month, 0)).getUTCDate();
-  const cell = (index: number) => {
+  const weeks = Math.ceil((daysBefore + length) / DAYS_IN_WEEK);
+  return Array.from({ length: weeks * DAYS_IN_WEEK }, (_, index) => {
     const day = index - daysBefore + 1;
     if (day < 1 || day > length) return null;
     return { day, date: `${firstDay.slice(0, 8)}${String(day).padStart(2, '0')}` };
-  };
-  return Array.from({ length: Math.ceil((daysBefore + length) / DAYS_IN_WEEK) }, (_week, week) =>
-    Array.from({ length: DAYS_IN_WEEK }, (_cell, weekday) => cell(week * DAYS_IN_WEEK + weekday)),
-  );
+  });
 }

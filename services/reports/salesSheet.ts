@@ -3,7 +3,6 @@ import { translate } from '../../app/i18n/translate';
 import { formatCents, formatOrderCode } from '../../app/shared/formatters';
 import { readWhole } from '../../app/shared/numbers';
 import type { UnifiedSalesReport } from '../../app/shared/salesReport';
-import { DRIVER_POOL_TYPES } from '../../app/shared/vocab';
 import { formatUsDateTime } from '../../app/utils/money';
 import { canWriteFiles } from '../../platform/documents';
 import { getCompletionSourceLabel } from '../reportRules';
@@ -18,7 +17,7 @@ import {
   moneyTotalRow,
   type SheetRestaurant,
 } from './sheetSections';
-import { formatDirectionLabel, formatShiftStatusLabel, shiftDriverName } from './shiftLabels';
+import { formatDirectionLabel, formatShiftStatusLabel, isPooled, shiftDriverName } from './shiftLabels';
 
 const moneyRows = ({ summary, payment }: UnifiedSalesReport) => [
   sectionRow(translate('reports.dailyModal.financialSummary')),
@@ -42,8 +41,7 @@ const moneyRows = ({ summary, payment }: UnifiedSalesReport) => [
 ];
 
 function shiftRow(shift: DriverShift): string {
-  const isPooled = shift.driver?.driver_pool_type?.toLowerCase() === DRIVER_POOL_TYPES.POOLED;
-  const pool = translate(isPooled ? 'reports.drivers.pooledBadge' : 'reports.drivers.internalBadge');
+  const pool = translate(isPooled(shift) ? 'reports.drivers.pooledBadge' : 'reports.drivers.internalBadge');
   const deliveries = translate('reports.drivers.deliveriesCount', { count: shift.total_deliveries ?? 0 });
   const settlement = formatCents(Math.abs(readWhole(shift.net_settlement_cents)));
   return dataRow(

@@ -1,5 +1,6 @@
 import type { DriverShift } from '../../app/data/types';
 import { translate } from '../../app/i18n/translate';
+import { DRIVER_POOL_TYPES } from '../../app/shared/vocab';
 
 export type ShiftState = 'settled' | 'pending' | 'open';
 
@@ -17,6 +18,9 @@ export function formatShiftStatusLabel(shift: Pick<DriverShift, 'status'>): stri
   } as const;
   return translate(labels[shiftStateOf(shift)]);
 }
+
+export const isPooled = ({ driver }: Pick<DriverShift, 'driver'>): boolean =>
+  driver?.driver_pool_type?.toLowerCase() === DRIVER_POOL_TYPES.POOLED;
 
 /** Who owes whom at the end of the shift. */
 export function formatDirectionLabel(shift: Pick<DriverShift, 'settlement_direction'>): string {

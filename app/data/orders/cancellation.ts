@@ -4,22 +4,15 @@ import { resolveScope, type ScopeArguments } from '../scope';
 import type { Id, IsoTime } from '../types';
 
 /** Paid orders have a transaction. The backend checks that itself, since another tablet may be taking the money. */
-function cancelUnpaid(scoped: ScopeArguments) {
+function cancelSaved(scoped: ScopeArguments) {
   const { businessId, locationId } = resolveScope(scoped);
   const query = supabase
     .from('orders')
     .update({ status: 'cancelled', closed: true, updated_at: new Date().toISOString() })
     .eq('business_id', businessId)
+    .eq('status', 'abandoned')
     .is('transaction_id', null);
   return locationId ? query.eq('location_id', locationId) : query;
-}
-
-/** Cancels and closes an order, unless it was paid meanwhile. */
-export async function cancelUnpaidOrder({
-  orderId,
-  ...scoped
-}: ScopeArguments & { orderId: Id }): Promise<void> {
-  dataOf(await cancelUnpaid(scoped).eq('id', Number(orderId)));
 }
 
 /** Only what is still saved: another register may have sent it to the kitchen. False when nothing was cancelled. */
@@ -27,7 +20,7 @@ export async function cancelSavedOrder({
   orderId,
   ...scoped
 }: ScopeArguments & { orderId: Id }): Promise<boolean> {
-  const query = cancelUnpaid(scoped).eq('status', 'abandoned').eq('id', Number(orderId));
+  const query = cancelSaved(scoped).eq('id', Number(orderId));
   return rowsOf(await query.select('id')).length > 0;
 }
 
@@ -35,6 +28,6 @@ export async function cancelSavedOrdersBefore({
   createdBeforeIso,
   ...scoped
 }: ScopeArguments & { createdBeforeIso: IsoTime }): Promise<void> {
-  const query = cancelUnpaid(scoped).eq('status', 'abandoned').eq('closed', false);
+  const query = cancelSaved(scoped).eq('closed', false);
   dataOf(await query.lt('created_at', createdBeforeIso));
 }

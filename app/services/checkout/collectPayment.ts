@@ -78,7 +78,7 @@ export async function executeOrderScreenPayment({ order, payments, onPaid }: Col
         subTotal: order.subtotal / 100,
         tax: order.tax / 100,
         total: totalCents / 100,
-        cashTender: cashTender.receivedCents > 0 ? cashTender : null,
+        cashTender,
         t: translate,
       }),
   );

@@ -86,7 +86,7 @@ function finishSale(flow: PaymentFlowContext, sale: Sale, order: OrderRecord): v
         subTotal: flow.subTotal,
         tax: flow.tax,
         total: totalCents / 100,
-        cashTender: cashTender.receivedCents > 0 ? cashTender : null,
+        cashTender,
         t,
       }),
   );

@@ -109,10 +109,10 @@ export function buildPosOrderPayload(input: PosOrderInput): PosOrderPayload {
 }
 
 /** A chosen time counts only while the guest wants the order later. */
-export const scheduledTimeOf = ({ orderTiming, fulfillmentTime }: FulfillmentData) =>
+const scheduledTimeOf = ({ orderTiming, fulfillmentTime }: FulfillmentData) =>
   (orderTiming === 'later' && fulfillmentTime) || null;
 
-export const feePayersOf = ({ feeConfig }: OrderSnapshot) => ({
+const feePayersOf = ({ feeConfig }: OrderSnapshot) => ({
   processingFeePayer: feeConfig?.processing_fee_payer || 'merchant',
   serviceFeePayer: feeConfig?.service_fee_payer || 'customer',
 });

@@ -12,7 +12,8 @@ interface PaidOrder {
   subTotal: number;
   tax: number;
   total: number;
-  cashTender?: { receivedCents: number; changeCents: number } | null;
+  /** Zeros when cards paid it all. */
+  cashTender: { receivedCents: number; changeCents: number };
   t: FlowHost['t'];
 }
 
@@ -34,7 +35,7 @@ async function print({ savedOrder, activeRestaurant, subTotal, tax, total, cashT
   // Taken without a network, it has no number yet.
   const number = savedOrder?.id ? {} : { id: null, orderNumber: null };
   const { success, error } = await printService.printOrderMarkup(
-    { ...receipt, ...number, ...(cashTender && { cashTender }) },
+    { ...receipt, ...number, cashTender },
     activeRestaurant,
   );
   if (success) return;

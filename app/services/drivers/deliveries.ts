@@ -11,13 +11,12 @@ import { textField } from '../../shared/fields';
 import { DELIVERY_ASSIGNMENT_STATUSES } from '../../shared/vocab';
 import { useFleetStore } from '../../store/drivers/fleet';
 import { readFleetSoon } from '../../store/drivers/follower';
-import { resolveDriverMatch } from '../../store/drivers/lookup';
+import { profileIdOf, resolveDriverMatch } from '../../store/drivers/lookup';
 import type { DriverRef } from '../../store/drivers/types';
 import { isNetworkError } from '../supabase/client';
 import { assertDriverChangeAllowed } from './orderDriver';
 
 const { PICKED_UP, DELIVERED } = DELIVERY_ASSIGNMENT_STATUSES;
-const USUAL_DISTANCE_MILES = 2.5;
 
 /** An employee gets a profile with the first delivery. Null for a driver who can't have one. */
 async function findProfileId(driver: DriverRef): Promise<number | null> {
@@ -28,7 +27,7 @@ async function findProfileId(driver: DriverRef): Promise<number | null> {
     drivers.find(({ employeeId }) => employeeId && `emp:${employeeId}` === driver);
   if (found?.driverProfileId) return found.driverProfileId;
   if (!found) {
-    const id = Number(String(driver ?? '').replace(/^profile:/, ''));
+    const id = profileIdOf(driver);
     return id > 0 ? ((await fetchDriverProfileById(id))?.id ?? null) : null;
   }
   try {
@@ -56,7 +55,7 @@ function nameDriver(error: unknown): never {
 export async function assignDeliveryDriver(
   orderId: Id,
   driver: DriverRef,
-  distanceMiles: number = USUAL_DISTANCE_MILES,
+  distanceMiles?: number,
   poolSource: string | null = null,
   shownDriverId?: Id | null,
 ): Promise<unknown> {
@@ -66,7 +65,7 @@ export async function assignDeliveryDriver(
   const answer = await assignDeliveryDriverRpc({
     orderId,
     driverProfileId,
-    distanceMiles: Number.isFinite(distanceMiles) ? distanceMiles : USUAL_DISTANCE_MILES,
+    distanceMiles: Number.isFinite(distanceMiles) ? distanceMiles : null,
     poolSource,
     shownDriverId,
   }).catch(nameDriver);

@@ -7,13 +7,11 @@ import type { Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { DRIVER_STATUSES } from '../../shared/vocab';
 import { readDrivers, showDrivers, useFleetStore } from '../../store/drivers/fleet';
-import { resolveDriverMatch } from '../../store/drivers/lookup';
+import { profileIdOf, resolveDriverMatch } from '../../store/drivers/lookup';
 import type { DriverRef } from '../../store/drivers/types';
 import { completeDeliveryAssignment } from './deliveries';
 
 const RETURNED = '[POS_DRIVER_RETURN]';
-
-const profileIdOf = (driver: DriverRef) => Number(String(driver ?? '').replace(/^profile:/, ''));
 
 /** Shown at once; what the backend refuses is taken back. */
 export async function updateDriverStatus(driver: DriverRef, status: string): Promise<void> {

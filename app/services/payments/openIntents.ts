@@ -1,3 +1,4 @@
+import { inTime } from '../../../platform/timeLimit';
 import { fetchChargeOfIntent } from '../../data/payments/charges';
 import type { Id } from '../../data/types';
 import { at, textField } from '../../shared/fields';
@@ -93,9 +94,6 @@ async function release(intentId: string, accountInUse?: string | null): Promise<
   }
 }
 
-/** To be called once the backend has recorded an order with these card payments. */
-export const forgetRecordedIntents = forgetIntents;
-
 /** Releases what ended payments left on cards: to be called at start and when the network returns. Never rejects. */
 export async function settleOpenIntents(): Promise<void> {
   const givenBack: string[] = [];
@@ -140,7 +138,7 @@ export async function settleCart(onWait: () => void): Promise<boolean> {
 
   onWait();
   const settled = Promise.allSettled(voids.values()).then(settleOpenIntents);
-  await Promise.race([settled, new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]);
+  await inTime(settled, LONGEST_WAIT_MS).catch(() => {});
   if (await isUnsettled()) {
     tellNotSettled();
     return false;

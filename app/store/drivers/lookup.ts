@@ -12,3 +12,7 @@ export function resolveDriverMatch(drivers: readonly FleetDriver[], driver: Driv
   if (kind === 'emp') return withoutProfile();
   return ofProfile ?? (kind ? null : (drivers.find((each) => each.id === number) ?? null));
 }
+
+/** The profile that a reference names itself, for a driver whom the fleet doesn't hold; NaN or 0 when it names none. */
+export const profileIdOf = (driver: DriverRef): number =>
+  Number(String(driver ?? '').replace(/^profile:/, ''));

@@ -2,16 +2,16 @@ import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import { fleetOperations } from '../../../app/services/drivers';
 import { sumCardOrdersCents } from '../../../app/shared/driverPay';
-import { DRIVER_POOL_TYPES } from '../../../app/shared/vocab';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { printService } from '../../../services/print/PrintService';
 import type { RapportRecord } from '../../../services/print/reports/rapportRecord';
+import { buildDriverRapportPayload } from '../../../services/reports/driverPayloads';
 import { currentBoard } from '../board/board';
 import { setBoardState, useBoardState } from '../board/boardState';
 import { runChange, tell } from './change';
 
 /** The shift with its orders on the board and what else stands on a driver's statement. */
-export function rapportOf(shift: DriverShift): RapportRecord {
+function rapportOf(shift: DriverShift): RapportRecord {
   const { orders: all, findDriver } = currentBoard();
   const driver = findDriver({ driverProfileId: shift.driver_id });
   const orders = all.filter((order) =>
@@ -19,15 +19,9 @@ export function rapportOf(shift: DriverShift): RapportRecord {
       ? order.assignment.shift_id === shift.id
       : findDriver(order)?.driverProfileId === shift.driver_id,
   );
-  const { name, driver_pool_type: pool, vehicle_type: vehicle, phone } = shift.driver ?? {};
+  const known = { ...driver, name: driver?.name || translate('common.roles.driver') };
   return {
-    ...shift,
-    hasShift: true,
-    driverName: name || driver?.name || translate('common.roles.driver'),
-    driverPoolType: pool || driver?.driverPoolType || DRIVER_POOL_TYPES.INTERNAL,
-    vehicleType: vehicle || driver?.vehicleType || 'CAR',
-    phone: phone || driver?.phone || '',
-    shiftId: shift.id,
+    ...buildDriverRapportPayload({ shift, driver: known }),
     total_deliveries:
       shift.total_deliveries ?? orders.filter(({ dispatchStatus }) => dispatchStatus === 'delivered').length,
     cardOrdersTotal: sumCardOrdersCents(orders) / 100,

@@ -4,7 +4,6 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { ClearableField } from '../../ui/ClearableField';
-import { type Stat, StatCards } from '../../ui/StatCards';
 
 interface ListHeaderProps {
   title: string;
@@ -67,8 +66,6 @@ export function LoadingList({ text }: { text: string }) {
     </View>
   );
 }
-
-export { type Stat, StatCards };
 
 export const listStyles = StyleSheet.create({
   screen: { flex: 1, gap: Spacing.sm, paddingVertical: Spacing.sm + 2, paddingHorizontal: Spacing.md },

@@ -15,14 +15,11 @@ import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
 import { type PrintResult, printService } from '../../../services/print/PrintService';
 import type { RestaurantRecord } from '../../../services/print/restaurantHeader';
 import {
-  buildCanonicalSalesReport,
   type ReportDateRange,
   resolveClosedOrdersDateRange,
   resolveReportDateRange,
 } from '../../../services/reportRules';
-import { salesNotice } from '../../../services/reports/truncation';
-import { reportService } from '../../../services/ReportService';
-import type { RangeCache } from '../desk/loadSection';
+import { type RangeCache, readSales } from '../desk/loadSection';
 import { reasonOf } from '../desk/reason';
 import type { SectionKey } from '../desk/state';
 
@@ -90,9 +87,7 @@ async function printSummaryOfDays(
   const dates = [...new Set([startDate, endDate].map((date) => formatUsDate(date, timeZone)))];
   const periodLabel = isYesterday ? yesterday.label : dates.join(' - ');
 
-  const options = { startIso, endIso, periodLabel, timeZone };
-  const { orders: sold, charges, truncated } = await reportService.generateShiftReport(location.id, options);
-  const report = buildCanonicalSalesReport(sold, charges, { periodLabel, notice: salesNotice(truncated) });
+  const report = await readSales(location.id, { startIso, endIso, periodLabel, timeZone });
   const result = await printService.printReportMarkup(report, restaurantInfo);
   await handleThermalPrintResult(result, t('reports.toasts.shiftSummaryPrinted'));
 }

@@ -1,6 +1,7 @@
 import type { StoreApi } from 'zustand';
 import { fetchDriverShiftsForRange } from '../../../app/data/driversRepo';
 import { translate } from '../../../app/i18n/translate';
+import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
 import { buildCanonicalSalesReport, type ReportDateRange } from '../../../services/reportRules';
 import { salesNotice } from '../../../services/reports/truncation';
 import { reportService } from '../../../services/ReportService';
@@ -22,6 +23,16 @@ export const rangeKey = (
   { startIso, endIso }: Range,
 ) => [businessId, locationId, startIso, endIso].join(':');
 
+/** The sales of a period, as the tab shows and prints them. */
+export async function readSales(
+  locationId: number,
+  options: Range & { periodLabel: string; timeZone: string; signal?: AbortSignal },
+): Promise<UnifiedSalesReport> {
+  const { orders, charges, truncated } = await reportService.generateShiftReport(locationId, options);
+  const { periodLabel } = options;
+  return buildCanonicalSalesReport(orders, charges, { periodLabel, notice: salesNotice(truncated) });
+}
+
 async function readSection(
   section: SectionKey,
   { businessId, locationId, zone }: ReportsPlace,
@@ -36,9 +47,7 @@ async function readSection(
     const place = { businessId, locationId };
     return { drivers: await fetchDriverShiftsForRange({ ...place, startIso, endIso, includeClosed: true }) };
   }
-  const { orders, charges, truncated } = await reportService.generateShiftReport(locationId, options);
-  const notice = salesNotice(truncated);
-  return { sales: buildCanonicalSalesReport(orders, charges, { periodLabel: label, notice }) };
+  return { sales: await readSales(locationId, options) };
 }
 
 /** Reads sections of the reports, the newest request winning, and keeps what it has read of each period. */

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useI18n } from '../../../app/i18n';
 import { formatCents } from '../../../app/shared/formatters';
+import { isPooled } from '../../../services/reportDocuments';
 import { Colors, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
@@ -13,7 +14,7 @@ import { KeyFigures } from '../KeyFigures';
 import { Toolbar } from '../Toolbar';
 import { previewFleetSummary, printFleetSummaryFlow } from './driverActions';
 import { ShiftCard } from './ShiftCard';
-import { filterShifts, isPooled, sumFleet } from './shiftFilter';
+import { filterShifts, sumFleet } from './shiftFilter';
 
 function Filters({ hasPooledShifts }: { hasPooledShifts: boolean }) {
   const { t } = useI18n();

@@ -7,6 +7,7 @@ import { formatUsTime } from '../../../app/utils/money';
 import {
   formatDirectionLabel,
   formatShiftStatusLabel,
+  isPooled,
   shiftDriverName,
   shiftStateOf,
 } from '../../../services/reportDocuments';
@@ -16,7 +17,7 @@ import { Card } from '../Card';
 import { useDesk, useDeskState } from '../desk/context';
 import { Tag, TAG_LOOKS, type TagLook } from '../Tag';
 import { previewDriverRapport, printSingleDriverRapportFlow } from './driverActions';
-import { isPooled, startedBefore } from './shiftFilter';
+import { startedBefore } from './shiftFilter';
 
 const STATE_LOOKS = { settled: TAG_LOOKS.green, pending: TAG_LOOKS.amber, open: TAG_LOOKS.blue };
 

@@ -2,14 +2,10 @@ import { DRIVER_SHIFTS_RANGE_LIMIT } from '../../../app/data/driversRepo';
 import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import { readWhole } from '../../../app/shared/numbers';
-import { DRIVER_POOL_TYPES } from '../../../app/shared/vocab';
-import { shiftStateOf } from '../../../services/reportDocuments';
+import { isPooled, shiftStateOf } from '../../../services/reportDocuments';
 import type { ReportsState } from '../desk/state';
 
 type Filters = Pick<ReportsState, 'shiftStatusFilter' | 'driverPoolFilter'>;
-
-export const isPooled = ({ driver }: DriverShift): boolean =>
-  driver?.driver_pool_type?.toLowerCase() === DRIVER_POOL_TYPES.POOLED;
 
 /** The shifts that the filters keep. Without a pooled driver there is no choice of pool, so it has no effect either. */
 export function filterShifts(

@@ -5,7 +5,7 @@ import { playHaptic } from '../../../platform/haptics';
 import { BorderRadius, Colors, Spacing } from '../../theme';
 import type { IconName } from '../../ui/Button';
 import { useTourText } from '../overlay/texts';
-import { BLUE, GREEN, PracticeBox, RED } from './parts';
+import { BLUE, GREEN, OUTLINED, PracticeBox, RED } from './parts';
 
 const TEXTS = 'tour.interactives.updateQuiz';
 export const UPDATE_QUIZ_TICKETS = [
@@ -187,16 +187,10 @@ const styles = StyleSheet.create({
   meta: { fontSize: 13, color: Colors.gray500 },
   answers: { flexDirection: 'row', gap: Spacing.sm },
   answer: {
+    ...OUTLINED,
     minHeight: 46,
     flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
     gap: 6,
-    borderWidth: 1,
-    borderColor: Colors.gray300,
-    borderRadius: BorderRadius.md + 2,
-    backgroundColor: Colors.white,
   },
   answerText: { fontSize: 14, fontWeight: '800', color: Colors.gray700 },
   feedback: { gap: 6, padding: Spacing.sm + 2, borderRadius: BorderRadius.md + 2 },

@@ -12,6 +12,17 @@ export const AMBER = '#D97706';
 export const BLUE = '#2563EB';
 export const RED = '#DC2626';
 
+/** A button that is not chosen or has not been pressed yet. */
+export const OUTLINED = {
+  flexDirection: 'row',
+  alignItems: 'center',
+  justifyContent: 'center',
+  borderWidth: 1,
+  borderColor: Colors.gray300,
+  borderRadius: BorderRadius.md + 2,
+  backgroundColor: Colors.white,
+} as const;
+
 export const PracticeBox = ({ id, children }: { id: InteractiveId; children: ReactNode }) => (
   <View testID={`interactive-${id}`} style={styles.box}>
     {children}
@@ -137,16 +148,10 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 6 },
   wrapping: { flexWrap: 'wrap' },
   segment: {
+    ...OUTLINED,
     minHeight: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
     gap: 5,
     paddingHorizontal: 10,
-    borderWidth: 1,
-    borderColor: Colors.gray300,
-    borderRadius: BorderRadius.md + 2,
-    backgroundColor: Colors.white,
   },
   equal: { flex: 1, minWidth: 0 },
   segmentText: { flexShrink: 1, fontSize: 13, fontWeight: '700', textAlign: 'center', color: Colors.gray700 },

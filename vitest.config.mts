@@ -48,6 +48,8 @@ export default defineConfig({
           sequence: { setupFiles: 'list' },
           include: ['**/*.test.{ts,tsx}'],
           exclude: [...exclude, 'local-backend/**', 'supabase/**', '**/*.backend.test.ts'],
+          // The first test that opens a dialog also waits for its code, on a busy machine for seconds.
+          testTimeout: 20_000,
           deps: {
             optimizer: {
               client: {

@@ -1,4 +1,5 @@
 import { formatOrderCode } from '../../../app/shared/formatters';
+import { matchesPhone } from '../../../app/shared/phoneSearch';
 import type { StatusFilter } from './boardState';
 import { DISPATCH_STATUSES, type DispatchOrder } from './dispatchOrder';
 
@@ -10,10 +11,11 @@ type Orders = readonly DispatchOrder[];
 export function searchOrders(orders: Orders, searchText: string): Orders {
   const query = searchText.trim().toLowerCase();
   if (!query) return orders;
-  return orders.filter(({ id, orderNumber, customerName, customerPhone, driverName }) =>
-    [formatOrderCode(orderNumber), customerName, customerPhone, driverName, String(id)].some((text) =>
-      text?.toLowerCase().includes(query),
-    ),
+  return orders.filter(
+    ({ id, orderNumber, customerName, customerPhone, driverName }) =>
+      [formatOrderCode(orderNumber), customerName, driverName, String(id)].some((text) =>
+        text?.toLowerCase().includes(query),
+      ) || matchesPhone(customerPhone, query),
   );
 }
 

@@ -1,3 +1,5 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { describe, expect, it } from 'vitest';
 import en from './en';
 import enExtra from './en/extra';
@@ -183,5 +185,21 @@ describe('dictionaries', () => {
     const stems = (suffix: string) =>
       [...english.keys()].filter((key) => key.endsWith(suffix)).map((key) => key.slice(0, -suffix.length));
     expect(stems('_one')).toEqual(stems('_other'));
+  });
+});
+
+/** A colon after an inserted text, where a sentence or the template ends. */
+const OWN_COLON = /\}\)?:(?: |`)/;
+
+describe('code', () => {
+  it('leaves a label and its colon to the function that knows how the language writes them', () => {
+    const files = ['app/services', 'app/store', 'components', 'services'].flatMap((folder) =>
+      readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file)),
+    );
+    const lines = files
+      .filter((file) => /(?<!\.test)\.tsx?$/.test(file))
+      .flatMap((file) => readFileSync(file, 'utf8').split('\n'));
+    expect(lines.length).toBeGreaterThan(10_000);
+    expect(lines.filter((line) => line.includes('`') && OWN_COLON.test(line))).toEqual([]);
   });
 });

@@ -3,6 +3,7 @@ import { memo } from 'react';
 import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n';
+import { labelled } from '../../app/i18n/labelled';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { type CategoryCounts, type CategoryRecord, toCategoryOptions } from './menu/categoryOptions';
 import { CategoryPopover } from './menu/CategoryPopover';
@@ -40,7 +41,7 @@ function CategoryTabs({
       <Pressable
         ref={anchor}
         accessibilityRole="button"
-        accessibilityLabel={`${t('pos.categories.title')}: ${name}`}
+        accessibilityLabel={labelled(t('pos.categories.title'), name)}
         aria-expanded={isOpen}
         onPress={() => (isOpen ? close() : open())}
         style={({ pressed }) => [styles.trigger, pressed && styles.pressed, isOpen && styles.open]}

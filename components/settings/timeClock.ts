@@ -2,6 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { fetchLocationById } from '../../app/data/restaurant/locations';
 import type { Location } from '../../app/data/types';
 import { formatOrderStatusStatic } from '../../app/i18n/formatters';
+import { labelled } from '../../app/i18n/labelled';
 import { translate } from '../../app/i18n/translate';
 import { workHoursService, type WorkShift } from '../../app/services/workHoursService';
 import { showToast } from '../../app/store/toasts';
@@ -93,7 +94,7 @@ export class TimeClock {
       return;
     }
     const counts = countStatuses(orders.map(({ status }) => status));
-    const summary = elsewhere ? `${elsewhere.name}: ${counts}` : counts;
+    const summary = elsewhere ? labelled(elsewhere.name, counts) : counts;
     const question = translate('settings.workHours.openOrdersConfirmMessage', {
       count: orders.length,
       summary,

@@ -2,6 +2,7 @@ import { fetchOrderById } from '../../data/orders/reads';
 import { updateOrderFields } from '../../data/orders/writes';
 import { invokeCapture } from '../../data/payments/functions';
 import type { Id } from '../../data/types';
+import { labelled } from '../../i18n/labelled';
 import { translate } from '../../i18n/translate';
 import { formatOrderCode } from '../../shared/formatters';
 import { type NumberLike, readCents } from '../../shared/numbers';
@@ -147,5 +148,5 @@ async function settle(task: CaptureTask): Promise<void> {
 function tellRefusal(orderCode: string, error: unknown): void {
   const reason = error instanceof Error && error.message;
   const text = reason || translate('orders.toasts.captureFailedFallback');
-  showToast('error', translate('orders.toasts.completionFailedTitle'), `${orderCode}: ${text}`, 5000);
+  showToast('error', translate('orders.toasts.completionFailedTitle'), labelled(orderCode, text), 5000);
 }

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
+import { labelled } from '../../../app/i18n/labelled';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
 
@@ -32,7 +33,7 @@ export function AddressList({ texts, selectedIndex, t, onSelect, onEdit }: Addre
             <IconButton
               icon="pencil"
               size={16}
-              label={`${t('pos.customers.editAddressTitle')}: ${text}`}
+              label={labelled(t('pos.customers.editAddressTitle'), text)}
               onPress={() => onEdit(position)}
             />
           </View>

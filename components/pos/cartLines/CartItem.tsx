@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { I18nContextValue } from '../../../app/i18n';
+import { labelled } from '../../../app/i18n/labelled';
 import type { CartLine, ToppingLookup } from '../../../app/store/useCartStore';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
@@ -58,7 +59,7 @@ export const CartItem = memo(function CartItem(props: CartItemProps) {
         onToggle={() => props.onToggleToppingExpand(chipKeyOf(line))}
         t={t}
       />
-      {note ? <Text style={styles.note}>{`• ${t('common.note')}: ${note}`}</Text> : null}
+      {note ? <Text style={styles.note}>{`• ${labelled(t('common.note'), note)}`}</Text> : null}
       <View style={styles.row}>
         <QuantityStepper
           quantity={quantity || 1}

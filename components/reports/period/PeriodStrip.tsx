@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { useI18n } from '../../../app/i18n';
+import { labelled } from '../../../app/i18n/labelled';
 import type { ReportDatePreset } from '../../../services/reportRules';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { TourTarget } from '../../tour/TourTarget';
@@ -54,7 +55,7 @@ function DateControl({ end, isCustom }: { end: PeriodEnd; isCustom: boolean }) {
       <IconButton
         icon="chevron-back"
         size={20}
-        label={`${name}: ${t('common.previous')}`}
+        label={labelled(name, t('common.previous'))}
         onPress={() => period.stepDay(end, -1)}
       />
       <TextInput
@@ -63,7 +64,7 @@ function DateControl({ end, isCustom }: { end: PeriodEnd; isCustom: boolean }) {
         onBlur={() => period.confirmDate(end)}
         placeholder={t('reports.datePresets.datePlaceholder')}
         placeholderTextColor={Colors.gray400}
-        accessibilityLabel={`${name}: ${t('reports.datePresets.datePlaceholder')}`}
+        accessibilityLabel={labelled(name, t('reports.datePresets.datePlaceholder'))}
         keyboardType="numbers-and-punctuation"
         returnKeyType="done"
         submitBehavior="blurAndSubmit"
@@ -74,7 +75,7 @@ function DateControl({ end, isCustom }: { end: PeriodEnd; isCustom: boolean }) {
       <IconButton
         icon="chevron-forward"
         size={20}
-        label={`${name}: ${t('common.next')}`}
+        label={labelled(name, t('common.next'))}
         onPress={() => period.stepDay(end, 1)}
       />
     </View>

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { labelled } from '../../../app/i18n/labelled';
 import { formatCents } from '../../../app/shared/formatters';
 import { playHaptic } from '../../../platform/haptics';
 import { BorderRadius, Colors, Spacing } from '../../theme';
@@ -139,7 +140,7 @@ function Ticket({ dueCents }: { dueCents: number }) {
     <View style={styles.ticket}>
       <View>
         <Caption>{text(`${TEXTS}.ticketLabel`)}</Caption>
-        <Text style={styles.total}>{`${text(`${TEXTS}.totalLabel`)}: ${formatCents(TOTAL_CENTS)}`}</Text>
+        <Text style={styles.total}>{labelled(text(`${TEXTS}.totalLabel`), formatCents(TOTAL_CENTS))}</Text>
       </View>
       <View style={[styles.due, { backgroundColor: `${color}16` }]}>
         <Text style={[styles.dueLabel, { color }]}>{text(`${TEXTS}.dueLabel`).toUpperCase()}</Text>

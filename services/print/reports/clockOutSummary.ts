@@ -1,4 +1,5 @@
 import { formatPaymentMethodStatic } from '../../../app/i18n/formatters';
+import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
 import type { NumberLike } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';
@@ -67,7 +68,7 @@ export function clockOutSummaryMarkup(
     leftText(slipText('paymentMethodsSection'), bold),
     ...Object.entries(paymentTypes).map(([method, type]) =>
       entry(
-        `${formatPaymentMethodStatic(method).toUpperCase()} (${type?.count ?? 0}):`,
+        labelled(`${formatPaymentMethodStatic(method).toUpperCase()} (${type?.count ?? 0})`),
         moneyOfDollars(type?.amount),
       ),
     ),

@@ -1,3 +1,4 @@
+import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
 import { formatOrderCode } from '../../../app/shared/formatters';
 import { type NumberLike, readWhole } from '../../../app/shared/numbers';
@@ -79,7 +80,7 @@ export function deliveryAuditMarkup(
     leftText(slipText('completionSourcesSection'), bold),
     ...Object.keys(DELIVERY_COMPLETION_SOURCE_META).map((source) =>
       entry(
-        `${getCompletionSourceLabel(source)} (${report.countsBySource?.[source] ?? 0}):`,
+        labelled(`${getCompletionSourceLabel(source)} (${report.countsBySource?.[source] ?? 0})`),
         moneyOfCents(readWhole(report.totalsBySourceCents?.[source])),
       ),
     ),

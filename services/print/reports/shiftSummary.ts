@@ -1,3 +1,4 @@
+import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
 import { type NumberLike, readNumber } from '../../../app/shared/numbers';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
@@ -47,7 +48,7 @@ function paymentLines(payment: NonNullable<SalesSlipReport['payment']>): PrintMa
     manualKeyedIn ?? Math.max(0, numberOf(manual) - numberOf(cardUi));
   const hasInAppCards = numberOf(payment.cardUi) > 0 || numberOf(counts.cardUi) > 0;
   const label = (name: Parameters<typeof slipText>[0], count: NumberLike) =>
-    `${slipText(name)} (${numberOf(count)}):`;
+    labelled(`${slipText(name)} (${numberOf(count)})`);
   return [
     leftText(slipText('settledPaymentsSection'), bold),
     entry(label('cashUpper', counts.cash), moneyOfDollars(payment.cash)),
@@ -67,7 +68,7 @@ function fulfillmentLines(fulfillment: SalesSlipReport['fulfillment']): PrintMar
   return [
     leftText(slipText('fulfillmentSection'), bold),
     ...kinds.map(([label, kind]) =>
-      entry(`${translate(label, { count: numberOf(kind?.count) })}:`, moneyOfDollars(kind?.revenue)),
+      entry(labelled(translate(label, { count: numberOf(kind?.count) })), moneyOfDollars(kind?.revenue)),
     ),
   ];
 }

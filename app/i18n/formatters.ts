@@ -1,4 +1,5 @@
 import type { TranslationKey } from '../../locales/types';
+import { METHOD_FACTS } from '../shared/paymentMethods';
 import { translate } from './translate';
 
 type Word = string | number | boolean | null | undefined;
@@ -36,12 +37,9 @@ const FULFILLMENT_TYPES = new Map<string, TranslationKey>([
 ]);
 
 const PAYMENT_METHODS = new Map<string, TranslationKey>([
-  ['cash', 'common.paymentMethods.cash'],
-  ['card-present', 'common.paymentMethods.cardTerminal'],
+  ...Object.entries(METHOD_FACTS).map(([method, { label: key }]) => [method, key] as const),
   ['card_present', 'common.paymentMethods.cardTerminal'],
-  ['keyed-in', 'common.paymentMethods.keyedIn'],
   ['keyed_in', 'common.paymentMethods.keyedIn'],
-  ['card', 'common.paymentMethods.card'],
   ['card-ui', 'common.paymentMethods.inAppCard'],
   ['card_ui', 'common.paymentMethods.inAppCard'],
   ['stripe', 'common.paymentMethods.stripeCard'],

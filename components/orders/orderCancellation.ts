@@ -5,17 +5,19 @@ import { readPresentOrder } from '../../app/services/checkout/changedOrder';
 import { generateIdempotencyKey, paymentOrchestrator } from '../../app/services/PaymentOrchestrator';
 import { messageOf } from '../../app/shared/fields';
 import { formatCents } from '../../app/shared/formatters';
+import { factsOfMethod } from '../../app/shared/paymentMethods';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import type { OrderDetails } from './detail/types';
 
-const CARD_LIKE = ['card', 'card-present', 'card_present', 'keyed-in', 'stripe', 'pos', 'online'];
+/** As other programs name payments by card. */
+const OTHER_CARDS = ['card_present', 'stripe', 'pos', 'online'];
 
 const tidy = (method: string | null | undefined) => method?.trim().toLowerCase() ?? '';
 
 export const getChargeMethod = ({ payment_method: method }: Pick<EmbeddedCharge, 'payment_method'>): string =>
   tidy(method);
 export const isCardLikeMethod = (method: string | null | undefined): boolean =>
-  CARD_LIKE.includes(tidy(method));
+  factsOfMethod(tidy(method))?.isCard ?? OTHER_CARDS.includes(tidy(method));
 
 const isCard = (charge: EmbeddedCharge) => isCardLikeMethod(getChargeMethod(charge));
 const isCash = (charge: EmbeddedCharge) => getChargeMethod(charge) === 'cash';

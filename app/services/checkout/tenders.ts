@@ -1,12 +1,13 @@
 import { toCents } from '../../shared/formatters';
 import { type NumberLike, readCents, readWhole } from '../../shared/numbers';
+import { METHOD_FACTS, type PaymentMethod } from '../../shared/paymentMethods';
 import { PAYMENT_METHODS } from '../../shared/vocab';
 import type { OrderSnapshot } from './flow';
 import type { CardTenderInput, CashTenderInput, TenderInputs } from './types';
 
 /** A tender as payment dialogs hand it over; amounts in cents count before those in dollars. */
 interface TakenTender {
-  method: string;
+  method: PaymentMethod;
   intent_id?: string | null;
   intentId?: string | null;
   paymentIntentId?: string | null;
@@ -25,8 +26,7 @@ interface TakenTender {
   changeCents?: NumberLike;
 }
 
-const { CARD, CARD_PRESENT, KEYED_IN, CASH } = PAYMENT_METHODS;
-const CARD_METHODS: readonly string[] = [CARD, CARD_PRESENT, KEYED_IN, 'card-ui'];
+const isCard = ({ method }: TakenTender) => METHOD_FACTS[method].isCard;
 
 const inCents = (cents: NumberLike, dollars: NumberLike) =>
   cents == null ? toCents(dollars ?? 0) : readWhole(cents);
@@ -52,15 +52,15 @@ export function sumUpSale(
 ) {
   const sum = (centsOf: (tender: TakenTender) => number, tenders = taken) =>
     tenders.reduce((cents, tender) => cents + centsOf(tender), 0);
-  const cards = taken.filter(({ method }) => CARD_METHODS.includes(method));
-  const cash = taken.filter(({ method }) => method === CASH);
+  const cards = taken.filter(isCard);
+  const cash = taken.filter((tender) => !isCard(tender));
   const addedFeeCents = sum(({ serviceFeeCents }) => readWhole(serviceFeeCents));
   const processingFeeCents = sum((tender) => readWhole(tender.processingFeeCents));
   const tipCents = sum((tender) => readCents(tender.tipCents));
   return {
     payments: cards.map(toCardPayment),
     cashPayments: cash.map(toCashPayment),
-    paymentMethod: cards[0]?.method ?? CASH,
+    paymentMethod: cards[0]?.method ?? cash[0]?.method ?? PAYMENT_METHODS.CASH,
     customerServiceFeeCents: toCents(serviceFee) + addedFeeCents,
     processingFeeCents,
     tipCents,

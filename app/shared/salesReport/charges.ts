@@ -1,4 +1,5 @@
 import { readCents, readWhole } from '../numbers';
+import { factsOfMethod, METHOD_FACTS } from '../paymentMethods';
 import { normalized } from './orders';
 import type { PaymentBuckets, SalesReportCharge } from './types';
 
@@ -10,13 +11,14 @@ const SETTLED_STATUSES: ReadonlySet<string> = new Set([
   'partially_refunded',
 ]);
 
-const BUCKETS_OF_METHOD = new Map<string, (keyof PaymentBuckets)[]>([
-  ['cash', ['cash', 'total']],
-  ['keyed-in', ['manual', 'manualKeyedIn', 'card', 'total']],
-  ['card-ui', ['manual', 'cardUi', 'card', 'total']],
-]);
-/** Card-present payments, and those whose method nobody recorded. */
-const READER_BUCKETS: (keyof PaymentBuckets)[] = ['terminal', 'card', 'total'];
+/** Cards that guests used in their own app. */
+const IN_APP_COLUMNS = ['manual', 'cardUi', 'card'] as const;
+
+/** A payment whose method nobody recorded counts as taken on the reader. */
+function columnsOf(method: string): readonly (keyof PaymentBuckets)[] {
+  if (method === 'card-ui') return IN_APP_COLUMNS;
+  return (factsOfMethod(method) ?? METHOD_FACTS['card-present']).columns;
+}
 
 const emptyBuckets = (): PaymentBuckets => ({
   cash: 0,
@@ -47,7 +49,7 @@ function readCharge(charge: SalesReportCharge) {
 export function sumCharges(charges: readonly SalesReportCharge[], returnedOrders: ReadonlySet<number>) {
   const sums = { settled: emptyBuckets(), counts: emptyBuckets(), totalRefunds: 0, totalPending: 0 };
   for (const { isSettled, isPending, method, amount, refunded, orderId } of charges.map(readCharge)) {
-    for (const bucket of isSettled ? (BUCKETS_OF_METHOD.get(method) ?? READER_BUCKETS) : []) {
+    for (const bucket of isSettled ? (['total', ...columnsOf(method)] as const) : []) {
       sums.settled[bucket] += amount - refunded;
       sums.counts[bucket] += 1;
     }

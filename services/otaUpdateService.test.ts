@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import app from '../app.json';
 import * as releases from '../app/data/restaurant/releases';
@@ -8,6 +9,8 @@ import { CURRENT_BUILD_NUMBER, otaUpdateService, parseVersionToBuildNumber } fro
 vi.hoisted(() => vi.stubEnv('EXPO_PUBLIC_RELEASES_API', 'https://host.test/repos/pos'));
 vi.mock('../app/data/restaurant/releases');
 vi.mock('../platform/browser');
+const device = vi.hoisted(() => ({ bundleUpdates: null as object | null }));
+vi.mock('../platform/updates', () => device);
 
 const listed = vi.mocked(releases.fetchLatestAppRelease);
 const host = vi.fn<typeof fetch>();
@@ -27,7 +30,7 @@ const release = (build: number) =>
 beforeEach(() => {
   vi.stubGlobal('fetch', host);
   listed.mockResolvedValue(null);
-  host.mockRejectedValue(new Error('offline'));
+  host.mockImplementation(async () => Response.json({}));
 });
 
 afterAll(() => {
@@ -42,6 +45,8 @@ it.each([
   ['2.5.10', 260],
   ['', 0],
   [app.expo.version, CURRENT_BUILD_NUMBER],
+  // Else the package would take itself for an older one and offer itself for ever.
+  [app.expo.runtimeVersion, CURRENT_BUILD_NUMBER],
 ])('numbers version %s as build %i', (version, build) => {
   expect(parseVersionToBuildNumber(version)).toBe(build);
 });
@@ -61,14 +66,21 @@ describe('a check', () => {
     expect(hasNewerApk).toBe(expected > 0);
   });
 
-  it('that reached nobody fails and leaves the last result', async () => {
-    listed.mockResolvedValue(release(CURRENT_BUILD_NUMBER + 3));
+  it('that somebody left unanswered fails and leaves the last result, unless another offers something newer', async () => {
+    host.mockImplementation(hosts(`v${versionOf(CURRENT_BUILD_NUMBER + 3)}`));
     await otaUpdateService.checkForUpdates();
     const before = await otaUpdateService.getState();
 
-    listed.mockRejectedValue(new Error('Network request failed'));
-    await expect(otaUpdateService.checkForUpdates()).rejects.toThrow('Network request failed');
+    host.mockImplementation(async () => new Response('', { status: 403 }));
+    listed.mockResolvedValue(release(CURRENT_BUILD_NUMBER));
+    await expect(otaUpdateService.checkForUpdates()).rejects.toThrow('403');
     expect(await otaUpdateService.getState()).toEqual(before);
+
+    listed.mockResolvedValue(release(CURRENT_BUILD_NUMBER + 1));
+    expect(await otaUpdateService.checkForUpdates()).toMatchObject({
+      hasNewerApk: true,
+      latestRelease: before.latestRelease,
+    });
   });
 });
 
@@ -85,6 +97,17 @@ it('downloads the package that the host names for this app, over a safe address 
   await otaUpdateService.checkForUpdates();
   await expect(otaUpdateService.downloadLatestApk()).rejects.toThrow('not known');
   expect(browser.openAddress).not.toHaveBeenCalled();
+});
+
+it('speaks of nothing older than an update that was installed', async () => {
+  const old = { latestRelease: release(CURRENT_BUILD_NUMBER - 1), appliedOtaPatch: { patchId: 'old' } };
+  await AsyncStorage.setItem('zorvanik_pos_ota_state_v3', JSON.stringify(old));
+  device.bundleUpdates = { isEmbeddedLaunch: true };
+  expect(await otaUpdateService.getState()).toMatchObject({
+    latestRelease: { version: app.expo.version },
+    appliedOtaPatch: null,
+  });
+  device.bundleUpdates = null;
 });
 
 it('applies no bundle where none can come', async () => {

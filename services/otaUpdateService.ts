@@ -113,8 +113,15 @@ export class OtaUpdateService {
       nativeUpdateId: bundleUpdates?.updateId ?? null,
       isEmbeddedLaunch: bundleUpdates?.isEmbeddedLaunch ?? true,
       ...this.state,
-      latestRelease: this.state.latestRelease ?? INSTALLED_RELEASE,
+      // A package that was installed since then brought its own bundle.
+      appliedOtaPatch: bundleUpdates?.isEmbeddedLaunch ? null : this.state.appliedOtaPatch,
+      latestRelease: this.knownRelease(),
     };
+  }
+
+  /** What the last check found, unless the installed package is newer by now. */
+  private knownRelease(): PublishedRelease {
+    return newestOf([this.state.latestRelease]);
   }
 
   private async restore(): Promise<void> {
@@ -131,20 +138,23 @@ export class OtaUpdateService {
     await storage.setItem(STATE_KEY, JSON.stringify(this.state)).catch(() => {});
   }
 
-  /** Rejects when nobody could be asked: an old answer must not pass for a new one. */
+  /** Rejects when somebody who may know of a newer build could not be asked, unless another one offers it. */
   async checkForUpdates(): Promise<OtaCheckResult> {
     const checkedAt = timeOfDay();
-    const [bundle, listed, hosted] = await Promise.allSettled([
+    const answers = await Promise.allSettled([
       bundleUpdates?.isEnabled ? bundleUpdates.check() : undefined,
       fetchLatestAppRelease({ appName: APP_NAME, channel: CHANNEL }),
       fetchHostedRelease(),
     ]);
-    const isAnswered = [valueOf(bundle), valueOf(hosted)].some((answer) => answer !== undefined);
-    if (listed.status === 'rejected' && !isAnswered) throw listed.reason;
-
-    const latestRelease = newestOf([valueOf(listed), valueOf(hosted)]);
-    await this.saveState({ lastCheckedAt: checkedAt, latestRelease });
+    const [bundle, listed, hosted] = answers;
     const { isAvailable = false, manifestId = null } = valueOf(bundle) ?? {};
+    const offered = newestOf([valueOf(listed), valueOf(hosted)]);
+    const failure = answers.find((answer) => answer.status === 'rejected');
+    if (failure && !isAvailable && offered.build_number <= this.buildNumber) throw failure.reason;
+
+    // Whoever didn't answer may be the one who told of it.
+    const latestRelease = failure ? newestOf([offered, this.state.latestRelease]) : offered;
+    await this.saveState({ lastCheckedAt: checkedAt, latestRelease });
     return {
       checkedAt,
       bundleUpdateAvailable: isAvailable,
@@ -176,7 +186,7 @@ export class OtaUpdateService {
 
   /** Has the system's browser download the newest package. The tablet installs it only when the maker signed it. */
   async downloadLatestApk(): Promise<{ opened: true; url: string }> {
-    const url = this.state.latestRelease?.apk_download_url || DOWNLOADS_APK_URL;
+    const url = this.knownRelease().apk_download_url || DOWNLOADS_APK_URL;
     if (!url.startsWith('https://')) throw new Error(translate('settingsTab.noPackage'));
     await openAddress(url);
     return { opened: true, url };

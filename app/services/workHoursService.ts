@@ -187,11 +187,11 @@ export class WorkHoursService {
     return fetchActiveWorkShift(userId);
   }
 
-  /** Since Sunday. */
+  /** Since Sunday. Rejects when they can't be read: nobody should see that he worked 0.00 hours. */
   async getWeeklyHours(userId: string): Promise<{ shifts: WeeklyWorkShift[]; totalHours: string }> {
     const today = new Date();
     const sunday = new Date(today.getFullYear(), today.getMonth(), today.getDate() - today.getDay());
-    const shifts = await fetchWeeklyWorkShifts(userId, sunday.toISOString()).catch(() => []);
+    const shifts = await fetchWeeklyWorkShifts(userId, sunday.toISOString());
     const hours = shifts.reduce((sum, shift) => sum + (Number(shift.total_hours) || 0), 0);
     return { shifts, totalHours: hours.toFixed(2) };
   }
@@ -199,7 +199,7 @@ export class WorkHoursService {
   getRecentShifts(userId: string, days = 7): Promise<WorkShift[]> {
     const start = new Date();
     start.setDate(start.getDate() - days);
-    return fetchRecentWorkShifts(userId, start.toISOString()).catch(() => []);
+    return fetchRecentWorkShifts(userId, start.toISOString());
   }
 
   /** 7.25 is "7h 15m". */

@@ -14,6 +14,7 @@ import {
   type OrderChannelCounts,
   sumSettledCharges,
 } from './dashboardData';
+import { keepReading } from './keepReading';
 import { ProgressBar } from './ProgressBar';
 import { SettingsSection } from './SettingsSection';
 import { SwitchRow } from './SwitchRow';
@@ -61,13 +62,10 @@ function useOrderChannels(locationId: number | null, attempt: number) {
   const question = `${locationId}/${attempt}`;
   useEffect(() => {
     if (!locationId) return undefined;
-    let isWanted = true;
-    void countOrderChannels(locationId)
-      .catch(() => 'failed' as const)
-      .then((counts) => isWanted && setAnswer({ to: question, counts }));
-    return () => {
-      isWanted = false;
-    };
+    return keepReading(
+      () => countOrderChannels(locationId),
+      (counts) => setAnswer({ to: question, counts: counts ?? 'failed' }),
+    );
   }, [locationId, question]);
   return answer?.to === question ? answer.counts : 'loading';
 }

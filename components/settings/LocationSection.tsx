@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
 import { fetchLocationsForBusiness } from '../../app/data/restaurant/locations';
 import type { Location } from '../../app/data/types';
 import { useI18n } from '../../app/i18n';
@@ -10,12 +11,14 @@ import { Colors, FontSizes, Spacing } from '../theme';
 import { Button } from '../ui/Button';
 import { Notice } from '../ui/Notice';
 import { BusyCover } from './BusyCover';
+import { keepReading } from './keepReading';
 import { LocationPicker } from './LocationPicker';
 import { SettingsSection } from './SettingsSection';
+import { isOpen, type TimeClock } from './timeClock';
 import { useLocationSwitch } from './useLocationSwitch';
 
 /** Where this register works, and the way to another location of the business. */
-export function LocationSection({ isClockedIn }: { isClockedIn: boolean }) {
+export function LocationSection({ clock }: { clock: TimeClock }) {
   const { t } = useI18n();
   const { activeRestaurant, isLoading } = useTenantScope();
   const locations = useLocations();
@@ -32,7 +35,7 @@ export function LocationSection({ isClockedIn }: { isClockedIn: boolean }) {
             <Text style={styles.label}>{t('settings.location.currentLocation')}</Text>
             <Text style={styles.name}>{activeRestaurant?.name ?? t('settings.location.noneSelected')}</Text>
           </View>
-          {locations.length > 1 ? <Switch locations={locations} isClockedIn={isClockedIn} /> : null}
+          {locations.length > 1 ? <Switch locations={locations} clock={clock} /> : null}
           {locations.length === 0 && !activeRestaurant ? (
             <Notice tone="warning" text={t('settings.location.noneAvailable')} />
           ) : null}
@@ -48,22 +51,29 @@ function useLocations(): readonly Location[] | null {
   const [known, setKnown] = useState<{ businessId: number; locations: Location[] } | null>(null);
   useEffect(() => {
     if (!businessId) return undefined;
-    let isWanted = true;
-    void fetchLocationsForBusiness(businessId, { includeWorkingHours: true })
-      .catch(() => [])
-      .then((locations) => isWanted && setKnown({ businessId, locations }));
-    return () => {
-      isWanted = false;
-    };
+    return keepReading(
+      () => fetchLocationsForBusiness(businessId, { includeWorkingHours: true }),
+      (locations) => setKnown({ businessId, locations: locations ?? [] }),
+    );
   }, [businessId]);
   if (!businessId) return [];
   return known?.businessId === businessId ? known.locations : null;
 }
 
-function Switch({ locations, isClockedIn }: { locations: readonly Location[]; isClockedIn: boolean }) {
+function Switch({ locations, clock }: { locations: readonly Location[]; clock: TimeClock }) {
   const { t } = useI18n();
+  const isClockedIn = useStore(clock.store, isOpen);
+  const [isAsking, setIsAsking] = useState(false);
   const [isPicking, setIsPicking] = useState(false);
   const { choose, isSwitching, isAskingForCart, proceed, cancel } = useLocationSwitch();
+  const refuse = () =>
+    showToast('error', t('settings.location.cannotSwitchTitle'), t('settings.location.cannotSwitchMsg'));
+  const open = async () => {
+    setIsAsking(true);
+    if (await clock.isClockedIn()) refuse();
+    else setIsPicking(true);
+    setIsAsking(false);
+  };
   return (
     <>
       <Button
@@ -71,8 +81,9 @@ function Switch({ locations, isClockedIn }: { locations: readonly Location[]; is
         icon="location-outline"
         trailingIcon="chevron-forward"
         label={t('settings.location.selectLocation')}
+        busy={isAsking}
         disabled={isClockedIn}
-        onPress={() => setIsPicking(true)}
+        onPress={() => void open()}
       />
       {isClockedIn ? <Text style={styles.warning}>⚠ {t('settings.location.clockOutWarning')}</Text> : null}
       <LocationPicker
@@ -80,13 +91,10 @@ function Switch({ locations, isClockedIn }: { locations: readonly Location[]; is
         locations={locations}
         onClose={() => setIsPicking(false)}
         onPick={(location) => {
-          if (isClockedIn) {
-            const reason = t('settings.location.cannotSwitchMsg');
-            showToast('error', t('settings.location.cannotSwitchTitle'), reason);
-            return;
-          }
           setIsPicking(false);
-          choose(location);
+          // Known only by now, when the list was opened without a network.
+          if (isClockedIn) refuse();
+          else choose(location);
         }}
       />
       <ConfirmModal

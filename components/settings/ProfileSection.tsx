@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../app/i18n';
 import { useSession } from '../../app/providers/SessionProvider';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
+import { keepReading } from './keepReading';
 import { getProfileInitials, refreshProfile } from './profile';
 import { SettingsSection } from './SettingsSection';
 
@@ -11,9 +12,7 @@ export function ProfileSection() {
   const { user, userProfile } = useSession();
   const { name, email, role } = userProfile ?? {};
   const shownRole = (role || 'staff').toLowerCase();
-  useEffect(() => {
-    if (user) refreshProfile(user).catch(() => {});
-  }, [user]);
+  useEffect(() => (user ? keepReading(() => refreshProfile(user)) : undefined), [user]);
   return (
     <SettingsSection icon="person-outline" title={t('settings.profile.sectionTitle')}>
       <View style={styles.row}>

@@ -34,10 +34,11 @@ export default function SettingsScreen() {
   const { user, userProfile } = useSession();
   const [isReportOpen, setIsReportOpen] = useState(false);
   const [clock] = useState(() => new TimeClock(user?.id ?? '', () => setIsReportOpen(true)));
-  const shift = useStore(clock.store, (state) => state.shift);
+  const shift = useStore(clock.store, (state) => state.shift ?? null);
   const { page, noteWorkHours } = useTourScroll();
   useEffect(() => {
     void clock.load();
+    return clock.leave;
   }, [clock]);
   return (
     <ScrollView ref={page} contentContainerStyle={styles.page}>
@@ -56,8 +57,8 @@ export default function SettingsScreen() {
       <SettingsSection icon="download-outline" title={t('settings.ota.sectionTitle')}>
         <OtaUpdateCard />
       </SettingsSection>
-      <LocationSection isClockedIn={shift !== null} />
-      <SignOutSection isClockedIn={shift !== null} />
+      <LocationSection clock={clock} />
+      <SignOutSection clock={clock} />
       <DailyReport visible={isReportOpen} onClose={() => setIsReportOpen(false)} />
     </ScrollView>
   );

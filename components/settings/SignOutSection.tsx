@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
 import { useAlert } from '../../app/context/AlertContext';
 import { useI18n } from '../../app/i18n';
 import { useSession } from '../../app/providers/SessionProvider';
+import { showToast } from '../../app/store/toasts';
 import { useCartStore } from '../../app/store/useCartStore';
 import { CURRENT_BINARY_VERSION, CURRENT_BUILD_NUMBER } from '../../services/otaUpdateService';
 import { performSignOut } from '../auth/signOut';
@@ -10,6 +12,7 @@ import { sendWaitingWork } from '../auth/waitingWork';
 import { ConfirmModal } from '../ConfirmModal';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { Button, type IconName } from '../ui/Button';
+import { isOpen, type TimeClock } from './timeClock';
 
 interface Question {
   title: string;
@@ -18,18 +21,22 @@ interface Question {
   iconName: IconName;
 }
 
-export function SignOutSection({ isClockedIn }: { isClockedIn: boolean }) {
+export function SignOutSection({ clock }: { clock: TimeClock }) {
   const { t } = useI18n();
+  const isClockedIn = useStore(clock.store, isOpen);
   const { showAlert } = useAlert();
   const { signOut } = useSession();
-  const [isSending, setIsSending] = useState(false);
+  const [isBusy, setIsBusy] = useState(false);
   const [question, setQuestion] = useState<Question | null>(null);
 
   const ask = async () => {
-    setIsSending(true);
-    const waiting = await sendWaitingWork();
-    setIsSending(false);
-    setQuestion(questionFor(waiting, t));
+    setIsBusy(true);
+    if (await clock.isClockedIn()) {
+      showToast('error', t('settings.logout.cannotLogoutTitle'), t('settings.logout.cannotLogoutMsg'));
+    } else {
+      setQuestion(questionFor(await sendWaitingWork(), t));
+    }
+    setIsBusy(false);
   };
   const leave = async () => {
     setQuestion(null);
@@ -45,7 +52,7 @@ export function SignOutSection({ isClockedIn }: { isClockedIn: boolean }) {
         look="dangerOutline"
         icon="log-out-outline"
         label={t('settings.logout.button')}
-        busy={isSending}
+        busy={isBusy}
         disabled={isClockedIn}
         onPress={() => void ask()}
       />

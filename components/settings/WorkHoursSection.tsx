@@ -40,12 +40,9 @@ export function WorkHoursSection({ clock }: { clock: TimeClock }) {
               />
             </Notice>
           ) : null}
-          {shift ? (
-            <ClockedIn clock={clock} shift={shift} />
-          ) : hasFailed ? null : (
-            <ClockInButton clock={clock} />
-          )}
-          {hasFailed ? null : <Week hours={weeklyHours} />}
+          {shift ? <ClockedIn clock={clock} shift={shift} /> : null}
+          {shift === null ? <ClockInButton clock={clock} /> : null}
+          {weeklyHours === null ? null : <Week hours={weeklyHours} />}
           {recentShifts.length > 0 ? <RecentShifts shifts={recentShifts} /> : null}
         </>
       )}

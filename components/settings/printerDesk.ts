@@ -105,14 +105,20 @@ export class PrinterDesk {
     this.tell(result, 'driverRapportPrinted', 'driverRapportUnavailable', 'unavailableTitle', name);
   };
 
-  /** Resolves to whether there is one. */
+  private scans = 0;
+
+  /** Resolves to false when there is none. One that was followed by another has nothing to say. */
   readonly scan = async (): Promise<boolean> => {
+    this.scans += 1;
+    const scan = this.scans;
+    // One that was stopped ends only after a while, when another may be running.
+    const isLatest = () => scan === this.scans;
     this.store.setState({ scanProgress: 0, found: [] });
-    const found = await printService.discoverPrinters(USUAL_PORT, (done, total) =>
-      this.store.setState(({ scanProgress }) => ({
-        scanProgress: scanProgress === null ? null : Math.round((done / total) * 100),
-      })),
-    );
+    const found = await printService.discoverPrinters(USUAL_PORT, (done, total) => {
+      if (!isLatest() || this.store.getState().scanProgress === null) return;
+      this.store.setState({ scanProgress: Math.round((done / total) * 100) });
+    });
+    if (!isLatest()) return true;
     this.store.setState({ scanProgress: null, found });
     return found.length > 0;
   };

@@ -7,31 +7,35 @@ import { translate } from '../../app/i18n/translate';
 import { workHoursService, type WorkShift } from '../../app/services/workHoursService';
 import { showToast } from '../../app/store/toasts';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';
+import { keepAsking } from '../../app/utils/keepAsking';
 import { showNativeAlert } from '../../platform/alert';
+import { inTime } from '../../platform/timeLimit';
 import { printService } from '../../services/print/PrintService';
 import { reportService } from '../../services/ReportService';
 import { tellFailure } from './failure';
 
 interface TimeClockState {
-  /** The open one. */
-  shift: WorkShift | null;
-  /** Of this week, such as "12.50". */
-  weeklyHours: string;
+  /** The open one; undefined while nobody knows whether there is one. */
+  shift: WorkShift | null | undefined;
+  /** Of this week, such as "12.50"; null until they are known. */
+  weeklyHours: string | null;
   recentShifts: readonly WorkShift[];
   isLoading: boolean;
-  /** Nobody knows whether a shift is open. */
+  /** Something of the above could not be read. */
   hasFailed: boolean;
   /** From the tap until the shift has begun or ended, questions included. */
   isBusy: boolean;
 }
 
 const READ_MS = 6000;
+/** Nobody who goes home waits longer for a network that hangs. */
+const ASKING_MS = 4000;
 
 /** The work hours of whoever is signed in. */
 export class TimeClock {
   readonly store = createStore<TimeClockState>(() => ({
-    shift: null,
-    weeklyHours: '0.00',
+    shift: undefined,
+    weeklyHours: null,
     recentShifts: [],
     isLoading: true,
     hasFailed: false,
@@ -43,19 +47,52 @@ export class TimeClock {
     private readonly onClockedOut: () => void,
   ) {}
 
+  private loads = 0;
+
+  /** Resolves after the first try. What could not be read then is asked for again, until it comes or somebody leaves. */
   readonly load = async (): Promise<void> => {
+    this.loads += 1;
+    const load = this.loads;
+    await keepAsking(() => this.read(() => load === this.loads));
+  };
+
+  readonly leave = (): void => {
+    this.loads += 1;
+  };
+
+  /** Answers whether nothing is left to ask for. */
+  private async read(isWanted: () => boolean): Promise<boolean> {
+    if (!isWanted()) return true;
     const [shift, week, recentShifts] = await Promise.all([
       workHoursService.getActiveShift(this.userId).catch(() => undefined),
-      workHoursService.getWeeklyHours(this.userId),
-      workHoursService.getRecentShifts(this.userId),
+      workHoursService.getWeeklyHours(this.userId).catch(() => undefined),
+      workHoursService.getRecentShifts(this.userId).catch(() => undefined),
     ]);
+    if (!isWanted()) return true;
+    const hasFailed = [shift, week, recentShifts].includes(undefined);
     this.store.setState((before) => ({
-      shift: shift === undefined ? before.shift : shift,
-      weeklyHours: week.totalHours,
-      recentShifts,
+      // One may have begun since there was none.
+      shift: shift === undefined ? (before.shift ?? undefined) : shift,
+      weeklyHours: week?.totalHours ?? before.weeklyHours,
+      recentShifts: recentShifts ?? before.recentShifts,
       isLoading: false,
-      hasFailed: shift === undefined,
+      hasFailed,
     }));
+    return !hasFailed;
+  }
+
+  /**
+   * Asks anew: the shift may have begun at another register, or nobody could say before. Where there is no answer,
+   * nobody is kept from going home.
+   */
+  readonly isClockedIn = async (): Promise<boolean> => {
+    try {
+      const shift = await inTime(workHoursService.getActiveShift(this.userId), ASKING_MS);
+      this.store.setState({ shift });
+    } catch {
+      // What is known has to do.
+    }
+    return isOpen(this.store.getState());
   };
 
   readonly clockIn = async (location: Location): Promise<void> => {
@@ -132,6 +169,8 @@ export class TimeClock {
 
   private readonly setFree = (): void => this.store.setState({ isBusy: false });
 }
+
+export const isOpen = ({ shift }: TimeClockState): boolean => Boolean(shift);
 
 /** What the active location has sold today, for whoever counts the drawer. */
 async function printShiftSummary(): Promise<void> {

@@ -86,6 +86,7 @@ export default {
   },
   settingsTab: {
     noPackage: 'It is not known where the app can be downloaded.',
+    releaseHostRefused: 'The release host refused to answer ({{status}}).',
     onlyManagers: 'Only a manager can change the payment mode.',
     leaveOrders: '"{{action}}" leaves them open for your colleagues.',
     ordersStayOpen_one: '{{count}} order stays open',

@@ -88,6 +88,7 @@ export default {
   },
   settingsTab: {
     noPackage: 'No se sabe de dónde se puede descargar la aplicación.',
+    releaseHostRefused: 'El servidor de versiones no quiso responder ({{status}}).',
     onlyManagers: 'Solo un gerente puede cambiar el modo de pago.',
     leaveOrders: '"{{action}}" los deja abiertos para tus compañeros.',
     ordersStayOpen_one: '{{count}} pedido sigue abierto',

@@ -92,6 +92,7 @@ export default {
   },
   settingsTab: {
     noPackage: "On ne sait pas où télécharger l'application.",
+    releaseHostRefused: 'Le serveur des versions a refusé de répondre ({{status}}).',
     onlyManagers: 'Seul un responsable peut changer le mode de paiement.',
     leaveOrders: '« {{action}} » les laisse ouvertes pour vos collègues.',
     ordersStayOpen_one: '{{count}} commande reste ouverte',

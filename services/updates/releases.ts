@@ -1,5 +1,6 @@
 import app from '../../app.json';
 import type { AppRelease } from '../../app/data/types';
+import { translate } from '../../app/i18n/translate';
 import { netFetch } from '../../app/services/supabase/netFetch';
 import { isRecord, listAt, textField } from '../../app/shared/fields';
 
@@ -74,6 +75,6 @@ export async function fetchHostedRelease(): Promise<PublishedRelease | null | un
   const response = await netFetch(`${RELEASES_API}/releases/latest`, {
     headers: { Accept: 'application/vnd.github+json' },
   });
-  if (!response.ok) throw new Error(`The release host answered with status ${response.status}.`);
+  if (!response.ok) throw new Error(translate('settingsTab.releaseHostRefused', { status: response.status }));
   return readHostedRelease(await response.json());
 }

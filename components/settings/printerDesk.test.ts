@@ -1,0 +1,26 @@
+import { expect, it, vi } from 'vitest';
+import { type DiscoveredPrinter, printService } from '../../services/print/PrintService';
+import { PrinterDesk } from './printerDesk';
+
+it('shows a scan that began at once after another was stopped', async () => {
+  const ends: ((found: DiscoveredPrinter[]) => void)[] = [];
+  const progress: ((done: number, total: number) => void)[] = [];
+  vi.spyOn(printService, 'discoverPrinters').mockImplementation((_port, onProgress) => {
+    progress.push(onProgress ?? (() => {}));
+    return new Promise((resolve) => ends.push(resolve));
+  });
+  const desk = new PrinterDesk();
+  const first = desk.scan();
+  desk.stopScan();
+  const second = desk.scan();
+
+  progress[0](50, 100);
+  ends[0]([]);
+  await first;
+  expect(desk.store.getState().scanProgress).toBe(0);
+
+  const printer = { ip: '127.0.0.1', port: 9100, model: 'Printer' };
+  ends[1]([printer]);
+  expect(await second).toBe(true);
+  expect(desk.store.getState()).toMatchObject({ scanProgress: null, found: [printer] });
+});

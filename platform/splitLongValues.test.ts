@@ -8,7 +8,7 @@ const base: BatchStore = {
   getItem: async (key) => rows.get(key) ?? null,
   getAllKeys: async () => [...rows.keys()],
   multiSet: async (pairs) => {
-    // oxlint-disable-next-line typescript/only-throw-error -- as the real one does
+    // As the real one does.
     if (failWrites) throw [new Error('database or disk is full')];
     for (const [key, value] of pairs) rows.set(key, value);
   },

@@ -43,7 +43,6 @@ export async function readNewestFirst<Row extends DatedRow>(
       .order('created_at', { ascending: false })
       .order('id', { ascending: false })
       .limit(size);
-    // oxlint-disable-next-line no-await-in-loop
     const found = rowsOf<Row>(await page);
     rows.push(...found);
     if (found.length < size || rows.length >= most) return rows;

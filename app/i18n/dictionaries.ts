@@ -9,7 +9,7 @@ const loading = new Map<LanguageCode, Promise<LocaleDictionary>>();
 
 type Load = () => Promise<[{ default: LocaleDictionary }, { default: ExtraTexts }]>;
 
-const loaders: Partial<Record<LanguageCode, Load>> = {
+const loaders: Record<Exclude<LanguageCode, 'en'>, Load> = {
   es: () => Promise.all([import('../../locales/es'), import('../../locales/es/extra')]),
   fr: () => Promise.all([import('../../locales/fr'), import('../../locales/fr/extra')]),
 };
@@ -20,11 +20,11 @@ export const getExtraTexts = (): Readonly<typeof loadedExtraTexts> => loadedExtr
 /** Loads a language once. Never rejects: a failed load is answered with English, and the next call tries again. */
 export function ensureLocaleLoaded(language: unknown): Promise<LocaleDictionary> {
   const code = normalizeLanguageCode(language);
-  const load = loaders[code];
+  if (code === 'en') return Promise.resolve(enDictionary);
   const known = loaded[code];
-  if (known || !load) return Promise.resolve(known ?? enDictionary);
+  if (known) return Promise.resolve(known);
 
-  const pending = loading.get(code) ?? loadDictionary(code, load);
+  const pending = loading.get(code) ?? loadDictionary(code, loaders[code]);
   loading.set(code, pending);
   return pending;
 }

@@ -33,7 +33,6 @@ it('reads the stored location once for callers at the same time', async () => {
   expect(read).toHaveBeenCalledOnce();
   read.mockRestore();
   for (const unusable of ['{"name":"Oak"}', '{broken']) {
-    // oxlint-disable-next-line no-await-in-loop
     await AsyncStorage.setItem('activeRestaurant', unusable);
     expect(await readCachedActiveRestaurantOnce()).toBeNull();
   }

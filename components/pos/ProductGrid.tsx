@@ -47,7 +47,6 @@ function ProductGrid({
     ({ item }: ListRenderItemInfo<MenuProduct[]>) => (
       <View style={styles.row}>
         {item.map((product, place) => (
-          // oxlint-disable-next-line react/no-array-index-key -- see above
           <View key={place} style={styles.cell}>
             <ProductCard product={product} needsChoice={needsChoice(product)} onPress={onProductPress} />
           </View>

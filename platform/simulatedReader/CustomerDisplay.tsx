@@ -67,7 +67,6 @@ function CartView({ cart, isBelowPrompt }: { cart: ReaderCart; isBelowPrompt: bo
     <ScrollView style={[styles.cart, isBelowPrompt && styles.belowPrompt]}>
       {cart.lineItems.map((line, index) => (
         // The reader is sent whole carts, whose lines have no identity.
-        // oxlint-disable-next-line react/no-array-index-key
         <Row key={index} name={`${line.quantity} × ${line.displayName}`} cents={line.amount} />
       ))}
       <Row name="Tax" cents={cart.tax} />

@@ -50,12 +50,10 @@ async function updateFreeOrders(
       .gt('id', lastId)
       .order('id', { ascending: true })
       .limit(ORDERS_PER_ROUND);
-    // oxlint-disable-next-line no-await-in-loop
     const orders = rowsOf(await page);
     const last = orders.at(-1);
     if (!last) return;
 
-    // oxlint-disable-next-line no-await-in-loop
     const { held, delivering } = await fetchProtected(last.business_id, orders);
     const ids = orders.map(({ id }) => id).filter((id) => !held.has(id) && !delivering.has(id));
     if (ids.length > 0) {
@@ -67,7 +65,6 @@ async function updateFreeOrders(
         .in('status', statuses)
         .or(condition)
         .in('id', ids);
-      // oxlint-disable-next-line no-await-in-loop
       dataOf(await update);
     }
     lastId = last.id;

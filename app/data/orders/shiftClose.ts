@@ -145,7 +145,6 @@ export async function closeOrdersByIds({
   const closedIds: number[] = [];
   for (const ids of chunksOf(positiveIds(orderIds ?? []), IDS_PER_UPDATE)) {
     // One after the other, so that a failure leaves a clear state.
-    // oxlint-disable-next-line no-await-in-loop
     closedIds.push(...(await closeUnprotected(business, location, ids)));
   }
   return { closedCount: closedIds.length, closedIds };

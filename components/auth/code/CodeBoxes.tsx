@@ -16,7 +16,7 @@ export function CodeBoxes({ entry, locked, onComplete }: CodeBoxesProps) {
     <View style={[styles.row, locked ? styles.locked : null]}>
       {otp.map((digit, index) => (
         <TextInput
-          // oxlint-disable-next-line react/no-array-index-key -- the place is all that a box is
+          // The place is all that a box is.
           key={index}
           ref={(box) => {
             boxes.current[index] = box;

@@ -26,7 +26,7 @@ export function PastOrderCard({ order, onReorder }: PastOrderCardProps) {
       <View style={styles.body}>
         <View style={styles.content}>
           {items.map(({ quantity, name }, position) => (
-            // oxlint-disable-next-line react/no-array-index-key -- lines of old orders may lack an id, and never move
+            // Lines of old orders may lack an id, and never move.
             <Text key={position} numberOfLines={1} style={styles.item}>
               {quantity}x {name}
             </Text>

@@ -18,7 +18,7 @@ export function AddressList({ texts, selectedIndex, t, onSelect, onEdit }: Addre
       {texts.map((text, position) => {
         const isSelected = position === selectedIndex;
         return (
-          // oxlint-disable-next-line react/no-array-index-key -- an address is known by its place in the list
+          // An address is known by its place in the list.
           <View key={position} style={[styles.row, isSelected ? styles.selectedRow : null]}>
             <Pressable
               accessibilityRole="button"

@@ -16,7 +16,7 @@ export function OrderLines({ items }: Pick<OrderDetails, 'items'>) {
           <View style={styles.texts}>
             <Text style={styles.name}>{name}</Text>
             {modifiers.map(({ name: option, price, quantity: count }, position) => (
-              // oxlint-disable-next-line react/no-array-index-key -- the same option may stand there twice, and none moves
+              // The same option may stand there twice, and none moves.
               <Text key={position} style={styles.detail}>
                 {`${count > 1 ? `${count}x ` : ''}${option}${price > 0 ? ` +${formatCents(price)}` : ''}`}
               </Text>

@@ -8,7 +8,9 @@ interface Listener {
 }
 type Channel = ReturnType<typeof fakeChannel>;
 
-const { supabase } = vi.hoisted(() => ({ supabase: { channel: vi.fn(), removeChannel: vi.fn() } }));
+const { supabase } = vi.hoisted(() => ({
+  supabase: { channel: vi.fn(), removeChannel: vi.fn(), auth: { onAuthStateChange: vi.fn() } },
+}));
 vi.mock('../services/supabase/client', () => ({ supabase }));
 
 function fakeChannel(name: string) {

@@ -19,9 +19,24 @@ const REOPEN_AFTER_MS = 5000;
 
 export const notFollowing: StopFollowing = Object.assign(() => {}, { isJoined: () => false });
 
+const onRenewal = new Set<() => void>();
+let isFollowingSignIn = false;
+
+/** Feeds stay silent while a sign-in has run out, and once it is renewed they go on as if nothing had happened. */
+function afterRenewedSignIn(readAnew: () => void): () => void {
+  if (!isFollowingSignIn) {
+    isFollowingSignIn = true;
+    supabase.auth.onAuthStateChange((event) => {
+      if (event === 'TOKEN_REFRESHED') for (const read of onRenewal) read();
+    });
+  }
+  onRenewal.add(readAnew);
+  return () => onRenewal.delete(readAnew);
+}
+
 /**
- * Follows row changes until the returned function is called. Changes made while the connection was down are never
- * sent again, so `onSubscribed` runs each time the feed (re)starts: read anew then.
+ * Follows row changes until the returned function is called. Changes made while the connection was down or the sign-in
+ * had run out are never sent again, so `onSubscribed` runs each time the feed (re)starts: read anew then.
  */
 export function followChanges(
   name: string,
@@ -46,10 +61,12 @@ export function followChanges(
     });
   };
   open();
+  const forgetSignIn = onSubscribed && afterRenewedSignIn(onSubscribed);
 
   const stop = () => {
     if (stopped) return;
     stopped = true;
+    forgetSignIn?.();
     clearTimeout(reopening);
     void supabase.removeChannel(channel);
   };

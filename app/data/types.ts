@@ -156,6 +156,8 @@ export interface Order {
   driver_profile_id: number | null;
   created_at: IsoTime;
   updated_at: IsoTime;
+  /** When it was completed, cancelled or refunded. */
+  finished_at: IsoTime | null;
   customer?: Partial<Customer> | null;
   /** A list of one record or the record itself, as the backend hands it. */
   orderFulfillment?: OrderFulfillment[] | OrderFulfillment | null;

@@ -178,7 +178,7 @@ describe('the change feed', () => {
   });
 
   it.each<[string, OrderChangeEvent]>([
-    ['closed on an earlier day', changed(row(1, { closed: true, created_at: YESTERDAY }))],
+    ['finished on an earlier day', changed(row(1, { closed: true, finished_at: YESTERDAY }))],
     ['parked', changed(row(1, { status: 'abandoned' }))],
     ['deleted', changed({}, { eventType: 'DELETE', old: { id: 1 } })],
   ])('takes out an order that was %s', (_what, change) => {
@@ -196,7 +196,7 @@ describe('the change feed', () => {
       .mockRejectedValueOnce(new Error('Network request failed'))
       .mockResolvedValueOnce([
         row(7, { updated_at: '2027-03-02T17:40:00Z' }),
-        row(1, { closed: true, created_at: YESTERDAY }),
+        row(1, { closed: true, finished_at: YESTERDAY }),
       ]);
     feeds[0].onSubscribed();
     await vi.advanceTimersByTimeAsync(5000);

@@ -10,7 +10,7 @@ export function usePresentOrder(orderId: number | null): OrderView | null {
 
   const hasLeftList = orderId !== null && !listed;
   useEffect(() => {
-    // One of an earlier day leaves the list when it is closed; staff who look at it must learn that, too.
+    // One that is filed away or parked leaves the list; staff who look at it must learn that, too.
     if (hasLeftList) void orderService.getOrderById(orderId).then(setLast, () => {});
   }, [hasLeftList, orderId]);
 

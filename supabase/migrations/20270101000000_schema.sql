@@ -306,6 +306,8 @@ create table public.orders (
   driver_profile_id bigint references public.driver_profiles (id) on delete set null,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
+  -- When it was completed, cancelled or refunded.
+  finished_at timestamptz,
   constraint no_negative_amounts check (0 <= least(
     "subTotal", "salesTax", "serviceFee", discount, tip, total, delivery_fee, processing_fee_cents,
     restaurant_fee_cents, customer_service_fee_cents, platform_fee_cents
@@ -479,6 +481,23 @@ create trigger stamp_change before update on public.driver_shifts for each row e
 create trigger stamp_change before update on public.delivery_assignments
   for each row execute function private.stamp_change();
 
+-- Being closed finishes no order: staff also close what earlier days have left behind. And a cart that was parked and
+-- then deleted was never sold, so it stays with the day on which it was parked.
+create function private.stamp_finish() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.finished_at := case
+    when new.status not in ('done', 'cancelled', 'refunded') then null
+    when tg_op = 'INSERT' or old.status in ('draft', 'abandoned') then new.created_at
+    when new.status <> old.status then clock_timestamp()
+    else old.finished_at
+  end;
+  return new;
+end
+$$;
+create trigger stamp_finish before insert or update on public.orders
+  for each row execute function private.stamp_finish();
+
 -- People are paid by these hours, so no tablet's clock counts them.
 create function private.end_work_shift() returns trigger
 language plpgsql set search_path = '' as $$
@@ -498,6 +517,7 @@ create index orders_open on public.orders (location_id, created_at desc) where n
 create index orders_by_location on public.orders (location_id, created_at desc);
 create index orders_by_business on public.orders (business_id, created_at desc);
 create index orders_by_update on public.orders (location_id, updated_at desc);
+create index orders_by_finish on public.orders (location_id, finished_at);
 create index orders_by_customer on public.orders (customer_id, created_at desc);
 create index orders_by_driver on public.orders (driver_profile_id);
 create index order_items_by_order on public."orderItems" (order_id);

@@ -6,7 +6,7 @@ import { resolveScope, type ScopeArguments } from '../scope';
 import type { Id, IsoTime, Order } from '../types';
 import { NOT_YET_SOLD, ORDER_FULL_SELECT, SAVED_ORDER_SELECT } from './selects';
 
-/** The open orders of a location and the closed ones created between the two times, newest first. */
+/** The open orders of a location and those finished between the two times, newest first. */
 export async function fetchOrdersForLocation({
   businessId,
   locationId,
@@ -29,8 +29,8 @@ export async function fetchOrdersForLocation({
       .not('status', 'in', NOT_YET_SOLD);
   const closedOfDay = () => {
     let query = ordersThatAre(true);
-    if (closedTodayStartIso) query = query.gte('created_at', closedTodayStartIso);
-    return closedTodayEndIso ? query.lt('created_at', closedTodayEndIso) : query;
+    if (closedTodayStartIso) query = query.gte('finished_at', closedTodayStartIso);
+    return closedTodayEndIso ? query.lt('finished_at', closedTodayEndIso) : query;
   };
   const [open, closed] = await Promise.all([
     readNewestFirst<Order>(() => ordersThatAre(false)),

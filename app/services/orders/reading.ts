@@ -19,7 +19,7 @@ export async function fetchOrdersByCustomer(customerId: Id | null | undefined): 
   return orders.map((order) => transformOrder(order));
 }
 
-/** The location's open orders and those that were closed on this business day. */
+/** The location's open orders and those that were finished in this business day. */
 export async function fetchAllActiveOrders(): Promise<OrderView[]> {
   const [businessId, locationId] = await Promise.all([getBusinessId(), getActiveRestaurantId()]);
   if (!businessId || !locationId) return [];

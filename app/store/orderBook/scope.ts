@@ -38,14 +38,14 @@ interface OrderPlace {
   location_id?: unknown;
   status?: unknown;
   closed?: unknown;
-  created_at?: unknown;
+  finished_at?: unknown;
 }
 
-/** The book holds a location's sales: the open ones, and the closed ones of this business day. */
+/** The book holds a location's sales: the open ones, and those finished in this business day, whenever they were taken. */
 export function belongsInBook(order: OrderPlace, locationId: number): boolean {
   if (Number(order.location_id) !== locationId || isNotYetSold(order.status)) return false;
   if (!order.closed) return true;
   const { startDate, endDate } = currentBusinessDay();
-  const createdAt = new Date(textOf(order.created_at));
-  return createdAt >= startDate && createdAt < endDate;
+  const finishedAt = new Date(textOf(order.finished_at));
+  return finishedAt >= startDate && finishedAt < endDate;
 }

@@ -27,6 +27,7 @@ async function startTablet() {
     ...(await import('../../services/PaymentOrchestrator')),
     ...(await import('../../utils/authStorage')),
     ...(await import('../../data/ordersRepo')),
+    ...(await import('../../data/orders/cancellation')),
     ...(await import('../useOrderStore')),
   };
   tablet.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
@@ -73,6 +74,7 @@ beforeEach(async () => {
   }
 });
 afterEach(async () => {
+  vi.useRealTimers();
   (await testBackend()).faults.clear();
   for (const tablet of [counter, kitchen]) tablet.book().cleanup();
 });
@@ -123,6 +125,21 @@ it('shows a parked order once it is taken up again, as the cart left it', async 
   ]);
 });
 
+it('keeps orders of earlier days that are finished today, but none that are only filed away', async () => {
+  const [finished, filed] = [await placeOrder(counter, 'old-1'), await placeOrder(counter, 'old-2')];
+  await placeOrder(counter, 'old-3', 'abandoned');
+  const { db } = await testBackend();
+  await db.query(`update orders set created_at = now() - interval '2 days' where business_id = $1`, [HARBOR]);
+  await shownOn(kitchen).toEqual(['pending', 'pending']);
+
+  await counter.orderService.updateOrderStatus(finished, 'done');
+  await counter.closeOrdersByIds({ orderIds: [filed] });
+  await counter.cancelSavedOrdersBefore({ createdBeforeIso: new Date().toISOString() });
+  await shownOn(kitchen).toEqual(['done']);
+  await kitchen.book().refreshOrders();
+  expect(statusesIn(kitchen)).toEqual(['done']);
+});
+
 it('catches up with what happened while a tablet was cut off', async () => {
   const order = await placeOrder(counter, 'cut-1');
   await kitchen.book().refreshOrders();
@@ -137,6 +154,19 @@ it('catches up with what happened while a tablet was cut off', async () => {
   expect(statusesIn(kitchen)).toEqual(['pending']);
   kitchen.supabase.realtime.connect();
   await shownOn(kitchen).toEqual(['pending', 'ready']);
+});
+
+it('catches up when a tablet renews a sign-in that had run out', async () => {
+  const order = await placeOrder(counter, 'renewed-1');
+  await shownOn(kitchen).toEqual(['pending']);
+  await kitchen.book().refreshOrders();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3600_000 });
+  await counter.supabase.auth.refreshSession();
+  await counter.orderService.updateOrderStatus(order, 'ready');
+  await shownOn(counter).toEqual(['ready']);
+  expect(statusesIn(kitchen)).toEqual(['pending']);
+  await kitchen.supabase.auth.refreshSession();
+  await shownOn(kitchen).toEqual(['ready']);
 });
 
 it('never shows a late answer of the location that was left', async () => {

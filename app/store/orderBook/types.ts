@@ -2,7 +2,7 @@ import type { StopFollowing } from '../../data/changeFeed';
 import type { Id, IsoTime } from '../../data/types';
 import type { OrderRecord, OrderView } from '../../services/orders/types';
 
-/** The orders of the active location, newest first: the open ones and those closed on this business day. */
+/** The orders of the active location, newest first: the open ones and those finished in this business day. */
 export interface OrderBook {
   orders: readonly OrderView[];
   deliveryOrders: readonly OrderView[];

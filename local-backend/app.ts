@@ -63,8 +63,8 @@ export function createApp(parts: Parts) {
   app.route('/rest/v1', restRoutes({ db, catalogue, identify: keys.identify, log }));
   const project = {
     SUPABASE_URL: url,
-    SUPABASE_ANON_KEY: keys.anonKey,
-    SUPABASE_SERVICE_ROLE_KEY: keys.serviceKey,
+    SUPABASE_PUBLISHABLE_KEYS: JSON.stringify({ default: keys.anonKey }),
+    SUPABASE_SECRET_KEYS: JSON.stringify({ default: keys.serviceKey }),
   };
   app.route('/functions/v1', functionRoutes({ ...payments.env, ...project }, log));
 

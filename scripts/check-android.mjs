@@ -63,6 +63,7 @@ function findFaults() {
     'never reads shared files': manifest.includes(
       `${permission('READ_EXTERNAL_STORAGE')} tools:node="remove"`,
     ),
+    'keeps its data out of cloud backups': manifest.includes('android:allowBackup="false"'),
     'stands in landscape': manifest.includes('android:screenOrientation="landscape"'),
     'answers to its own scheme': manifest.includes('<data android:scheme="zorvanik"/>'),
     'looks for new bundles only when asked': manifest.includes(

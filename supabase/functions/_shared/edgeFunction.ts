@@ -19,10 +19,22 @@ const CORS = {
   'Access-Control-Allow-Headers': 'authorization, apikey, content-type, x-client-info, x-idempotency-key',
 };
 
-function connect(keyName: string, headers: Record<string, string> = {}): SupabaseClient {
+/** Projects name their keys in a JSON text. Those that were made before it came only have one key of each kind. */
+const KEYS = {
+  secret: ['SUPABASE_SECRET_KEYS', 'SUPABASE_SERVICE_ROLE_KEY'],
+  publishable: ['SUPABASE_PUBLISHABLE_KEYS', 'SUPABASE_ANON_KEY'],
+} as const;
+
+function readKey(kind: keyof typeof KEYS): string | undefined {
+  const [named, single] = KEYS[kind];
+  const keys: { default?: string } = JSON.parse(Deno.env.get(named) || '{}');
+  return keys.default || Deno.env.get(single);
+}
+
+function connect(kind: keyof typeof KEYS, headers: Record<string, string> = {}): SupabaseClient {
   const url = Deno.env.get('SUPABASE_URL');
-  const key = Deno.env.get(keyName);
-  if (!url || !key) throw new Error(`SUPABASE_URL or ${keyName} is not set.`);
+  const key = readKey(kind);
+  if (!url || !key) throw new Error(`SUPABASE_URL or the ${kind} key is not set.`);
   return createClient(url, key, {
     auth: { persistSession: false, autoRefreshToken: false },
     db: { retry: false },
@@ -54,11 +66,11 @@ export function edgeFunction(work: (call: Call) => Promise<object>) {
     if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: CORS });
     try {
       const authorization = request.headers.get('authorization') ?? '';
-      const backend = connect('SUPABASE_SERVICE_ROLE_KEY');
+      const backend = connect('secret');
       const answer = await work({
         backend,
         userId: await readUser(authorization, backend),
-        asUser: () => connect('SUPABASE_ANON_KEY', { authorization }),
+        asUser: () => connect('publishable', { authorization }),
         body: await readFields(request),
         key: request.headers.get('x-idempotency-key') || null,
       });

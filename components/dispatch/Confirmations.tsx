@@ -63,17 +63,17 @@ function ReturnQuestion() {
 
 function SettleQuestion() {
   const { t } = useI18n();
-  const shift = useBoardState((board) => board.confirmSettleShift);
-  if (!shift) return null;
+  const question = useBoardState((board) => board.confirmSettleShift);
+  if (!question) return null;
   return (
     <ConfirmModal
       visible
       title={t('dispatch.confirmSettle.title')}
-      message={settleMessage(shift, t)}
+      message={settleMessage(question.shift, t)}
       confirmText={t('dispatch.confirmSettle.confirmBtn')}
       cancelText={t('common.back')}
       iconName="cash-outline"
-      onConfirm={() => void settleShiftFlow(shift)}
+      onConfirm={() => void settleShiftFlow(question)}
       onCancel={() => setBoardState({ confirmSettleShift: null })}
     />
   );

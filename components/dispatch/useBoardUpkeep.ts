@@ -3,8 +3,9 @@ import { freeIdleDrivers } from '../../app/data/driversRepo';
 import { DRIVER_POOL_TYPES, DRIVER_STATUSES } from '../../app/shared/vocab';
 import { useFleetStore } from '../../app/store/drivers/fleet';
 import { useOrderStore } from '../../app/store/useOrderStore';
+import { endSettleQuestion } from './actions/shifts';
 import { useDispatchBoard } from './board/board';
-import { deselect, startBoardAnew } from './board/boardState';
+import { deselect, startBoardAnew, useBoardState } from './board/boardState';
 import { activeDeliveriesOfDriver } from './board/deliveries';
 import { isOrderDispatchable } from './board/dispatchOrder';
 
@@ -13,7 +14,20 @@ export function useBoardUpkeep(): void {
   const { ordersById } = useDispatchBoard();
   useEffect(() => startBoardAnew, []);
   useEffect(() => deselect((id) => !isOrderDispatchable(ordersById.get(id))), [ordersById]);
+  useOpenSettleQuestion();
   useStaleDriverSelfHeal();
+}
+
+/** Whoever confirmed the pay of a shift that is settled by now would hand it out twice. */
+function useOpenSettleQuestion(): void {
+  const question = useBoardState((board) => board.confirmSettleShift);
+  const isGone = useFleetStore(
+    ({ driverShifts, shiftsState }) =>
+      question !== null && shiftsState === 'read' && !driverShifts.some(({ id }) => id === question.shift.id),
+  );
+  useEffect(() => {
+    if (question && isGone) endSettleQuestion(question);
+  }, [question, isGone]);
 }
 
 /**

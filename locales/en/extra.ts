@@ -68,9 +68,14 @@ export default {
     businessesFailed: 'Your businesses could not be loaded.',
   },
   fleet: {
+    alreadySettled: 'This shift is already settled. No more money changes hands.',
+    amountTooHigh: 'An amount can be {{amount}} at most.',
     givenMeanwhile: '{{driver}} has got this order meanwhile.',
     noProfile:
       'Selected driver does not have an active Driver Profile yet. Please configure their Driver Profile before dispatching.',
+    notKnownSettled:
+      'There was no answer, so nobody knows yet whether the shift is settled. Confirm again to find out.',
+    shiftsNotLoaded: 'The driver shifts could not be loaded. They appear by themselves.',
     stillOut: '{{driver}} still has a delivery under way.',
   },
   orderList: {

@@ -70,9 +70,14 @@ export default {
     businessesFailed: 'No se pudieron cargar tus negocios.',
   },
   fleet: {
+    alreadySettled: 'Este turno ya está liquidado. No hay más dinero que entregar ni cobrar.',
+    amountTooHigh: 'El importe máximo es {{amount}}.',
     givenMeanwhile: 'Mientras tanto, este pedido se asignó a {{driver}}.',
     noProfile:
       'El repartidor seleccionado aún no tiene un perfil de repartidor activo. Configúralo antes de despachar.',
+    notKnownSettled:
+      'No hubo respuesta y aún no se sabe si el turno quedó liquidado. Confirma otra vez para averiguarlo.',
+    shiftsNotLoaded: 'No se pudieron cargar los turnos de los repartidores. Aparecerán solos.',
     stillOut: '{{driver}} todavía tiene una entrega en curso.',
   },
   orderList: {

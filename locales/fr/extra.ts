@@ -74,9 +74,14 @@ export default {
     businessesFailed: 'Impossible de charger vos entreprises.',
   },
   fleet: {
+    alreadySettled: "Ce quart est déjà réglé. Il n'y a plus rien à remettre ni à encaisser.",
+    amountTooHigh: 'Un montant ne peut pas dépasser {{amount}}.',
     givenMeanwhile: '{{driver}} a reçu cette commande entre-temps.',
     noProfile:
       "Le livreur sélectionné n'a pas encore de profil de livreur actif. Configurez-le avant l'expédition.",
+    notKnownSettled:
+      'Sans réponse, on ne sait pas encore si le quart est réglé. Confirmez à nouveau pour le savoir.',
+    shiftsNotLoaded: "Les quarts des livreurs n'ont pas pu être chargés. Ils s'afficheront d'eux-mêmes.",
     stillOut: '{{driver}} a encore une livraison en cours.',
   },
   orderList: {

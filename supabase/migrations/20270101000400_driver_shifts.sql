@@ -1,5 +1,66 @@
 -- What a driver earns in a shift, the cash that the driver holds, and who owes whom at its end.
 
+-- The zone that a location's clock shows. What somebody typed wrong must not keep a driver from being paid.
+create function private.zone_of(p_location_id bigint) returns text
+language plpgsql stable set search_path = '' as $$
+declare
+  v_zone text;
+begin
+  for v_zone in
+    select trim(named.zone) from public.locations l left join public.working_hours w on w.id = l.working_hours_id
+      cross join unnest(array[l.timezone, l.settings ->> 'timezone', w.timezone]) with ordinality named (zone, place)
+    where l.id = p_location_id and trim(named.zone) <> '' order by named.place
+  loop
+    begin
+      perform now() at time zone v_zone;
+      return v_zone;
+    exception when invalid_parameter_value then
+      null;
+    end;
+  end loop;
+  return 'UTC';
+end
+$$;
+
+-- A business day lasts from six in the morning to six.
+create function private.business_day(p_at timestamptz, p_zone text) returns date
+language sql stable set search_path = '' as $$
+  select ((p_at at time zone p_zone) - interval '6 hours')::date
+$$;
+
+-- When a driver was at work in a shift: on each business day from its first delivery to the last thing that is known of
+-- him there, whichever location he drove for by then. Who waits for the next order is at work until his shift is settled;
+-- what was ticked off only on a later day says nothing.
+create function private.times_at_work(p_shift public.driver_shifts) returns tstzmultirange
+language sql stable set search_path = '' as $$
+  select range_agg(tstzrange(d.first, least(d.last, p_shift.ended_at)))
+  from (
+    select worked.day, min(a.assigned_at) filter (where a.shift_id = p_shift.id) as first, max(known.at) as last
+    from private.zone_of(p_shift.location_id) zone
+      cross join public.driver_shifts s
+      join public.delivery_assignments a on a.shift_id = s.id
+      cross join private.business_day(a.assigned_at, zone) worked (day)
+      cross join unnest(array[a.assigned_at, a.picked_up_at, a.delivered_at, coalesce(s.ended_at, now())]) known (at)
+    where s.driver_id = p_shift.driver_id and s.business_id = p_shift.business_id
+      and coalesce(s.ended_at, now()) >= p_shift.started_at
+      and private.business_day(known.at, zone) = worked.day
+    group by worked.day
+  ) d
+  where d.first < least(d.last, p_shift.ended_at)
+$$;
+
+-- The hours that a shift pays. A driver who is out for two locations of a business has a shift at each, and is paid once.
+create function private.hours_to_pay(p_shift public.driver_shifts) returns numeric
+language sql stable set search_path = '' as $$
+  select coalesce(sum(extract(epoch from upper(paid) - lower(paid))) / 3600, 0)
+  from unnest(private.times_at_work(p_shift) - coalesce((
+    select range_agg(private.times_at_work(s)) from public.driver_shifts s
+    where s.driver_id = p_shift.driver_id and s.business_id = p_shift.business_id
+      and (s.started_at, s.id) < (p_shift.started_at, p_shift.id)
+      and coalesce(s.ended_at, now()) >= p_shift.started_at
+  ), '{}')) paid
+$$;
+
 -- Earnings and cash of a shift, anew from its finished deliveries. A settled shift stays as it was paid out.
 -- p_hourly_pay_cents ends the hourly pay where it stood when the money was counted.
 create function private.recalculate_shift(p_shift_id bigint, p_hourly_pay_cents integer default null)
@@ -30,9 +91,8 @@ begin
   from public.delivery_assignments a join public.orders o on o.id = a.order_id
   where a.shift_id = p_shift_id and a.status = 'delivered';
 
-  v_shift.base_hourly_pay_cents := least(p_hourly_pay_cents, round(
-    v_driver.base_hourly_cents * extract(epoch from coalesce(v_shift.ended_at, now()) - v_shift.started_at) / 3600
-  ));
+  v_shift.base_hourly_pay_cents := case when v_driver.base_hourly_cents > 0
+    then least(p_hourly_pay_cents, round(v_driver.base_hourly_cents * private.hours_to_pay(v_shift))) else 0 end;
   v_shift.total_gross_earnings_cents := v_shift.total_mileage_pay_cents + v_shift.total_fixed_pay_cents
     + v_shift.total_commission_pay_cents + v_shift.total_driver_tips_cents + v_shift.base_hourly_pay_cents;
   v_shift.total_cash_held_cents := v_shift.starting_cash_float_cents + v_shift.total_cash_orders_collected_cents
@@ -79,17 +139,26 @@ $$;
 
 -- p_settled_amount_cents is what was confirmed, p_shown holds the fields of the shift that were on the screen then. They
 -- are booked as they were shown, although hourly pay goes on while the money is counted. Anything else that has changed
--- since must be looked at first.
+-- since must be looked at first. p_key belongs to one question: only that question, asked again because its answer was
+-- lost, hears of success once more. Anybody else would hand the money out a second time.
 create function public.settle_driver_shift(
-  p_shift_id bigint, p_settled_amount_cents integer default null, p_notes text default null, p_shown jsonb default null
+  p_shift_id bigint, p_settled_amount_cents integer default null, p_notes text default null, p_shown jsonb default null,
+  p_key text default null
 ) returns public.driver_shifts
 language plpgsql security definer set search_path = '' as $$
 declare
   v_shift public.driver_shifts := private.lock_shift(p_shift_id);
+  v_key text := p_shift_id || ' ' || nullif(trim(p_key), '');
   v_open integer;
 begin
   if v_shift.status = 'settled' then
-    return v_shift;
+    if exists (
+      select 1 from private.settled_requests r
+      where r.business_id = v_shift.business_id and r.action = 'settle_shift' and r.key = v_key
+    ) then
+      return v_shift;
+    end if;
+    raise exception 'This shift is already settled.' using errcode = 'PT409';
   end if;
   select count(*) into v_open from public.delivery_assignments a
   where a.status not in ('offered', 'delivered', 'cancelled') and a.business_id = v_shift.business_id
@@ -111,13 +180,17 @@ begin
   update public.driver_shifts s set
     status = 'settled', ended_at = coalesce(s.ended_at, now()), settled_at = now(), settlement_notes = p_notes
   where s.id = p_shift_id returning * into v_shift;
+  if v_key is not null then
+    insert into private.settled_requests (business_id, action, key)
+      values (v_shift.business_id, 'settle_shift', v_key);
+  end if;
   return v_shift;
 end
 $$;
 
 revoke execute on function
-  public.settle_driver_shift(bigint, integer, text, jsonb), public.recalculate_driver_shift(bigint)
+  public.settle_driver_shift(bigint, integer, text, jsonb, text), public.recalculate_driver_shift(bigint)
 from public, anon;
 grant execute on function
-  public.settle_driver_shift(bigint, integer, text, jsonb), public.recalculate_driver_shift(bigint)
+  public.settle_driver_shift(bigint, integer, text, jsonb, text), public.recalculate_driver_shift(bigint)
 to authenticated, service_role;

@@ -197,7 +197,7 @@ begin
     return v_delivery;
   end if;
   if v_delivery.status in ('delivered', 'cancelled') then
-    raise exception 'This delivery is already %.', v_delivery.status;
+    raise exception 'This delivery is already %.', v_delivery.status using errcode = 'PT409';
   end if;
   if p_new_status = 'delivered' then
     return private.end_delivery(p_assignment_id, 'delivered', p_pod_note, p_cash_collected_cents);

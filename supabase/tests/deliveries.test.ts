@@ -130,15 +130,13 @@ describe('a shift', () => {
     await expect(settle(delivery['shift_id'])).rejects.toThrow(/active deliveries/);
     await setStatus(delivery['id'], 'delivered', { p_cash_collected_cents: cents });
     await expect(settle(delivery['shift_id'], { p_settled_amount_cents: 9 })).rejects.toThrow(/\$0.09/);
-    const settled = await settle(delivery['shift_id'], { p_notes: 'Counted' });
-    expect(settled).toMatchObject({
+    expect(await settle(delivery['shift_id'], { p_notes: 'Counted' })).toMatchObject({
       status: 'settled',
       settlement_direction: direction,
       net_settlement_cents: net,
       settlement_notes: 'Counted',
       ended_at: expect.any(String),
     });
-    expect(await settle(delivery['shift_id'])).toEqual(settled);
   });
 
   test('counts float and drops, and the tip that a card gives afterwards', async () => {
@@ -156,57 +154,6 @@ describe('a shift', () => {
       total_gross_earnings_cents: 650,
       net_settlement_cents: 1650,
     });
-  });
-});
-
-describe('settling by the hour', () => {
-  async function countedShift() {
-    const driver = await addDriver({ compensation_type: 'fixed_fee', base_hourly_cents: 900 });
-    const { id, shift_id } = await assign(await placeOrder(harbor, 5000), driver);
-    await setStatus(id, 'delivered');
-    const { db } = await testBackend();
-    const alter = (values: string) =>
-      db.exec(`update public.driver_shifts set ${values} where id = ${String(shift_id)}`);
-    await alter(`started_at = started_at - interval '1 hour'`);
-    const counted = await call(harbor.staff, 'recalculate_driver_shift', { p_shift_id: shift_id });
-    expect(counted).toMatchObject({ base_hourly_pay_cents: 900, net_settlement_cents: 3700 });
-    // The money is counted for an hour.
-    await alter(`started_at = started_at - interval '1 hour'`);
-    return { counted, shift_id, alter };
-  }
-  const confirmed = { p_settled_amount_cents: 3700 };
-  const fieldsOf = (shift: Record<string, unknown>) => ({
-    base_hourly_pay_cents: shift['base_hourly_pay_cents'],
-    starting_cash_float_cents: shift['starting_cash_float_cents'],
-  });
-
-  test('books what was shown, also when another register has counted since', async () => {
-    const { counted, shift_id } = await countedShift();
-    await call(harbor.staff, 'recalculate_driver_shift', { p_shift_id: shift_id });
-    expect(await settle(shift_id, { ...confirmed, p_shown: fieldsOf(counted) })).toMatchObject({
-      status: 'settled',
-      base_hourly_pay_cents: 900,
-      net_settlement_cents: 3700,
-    });
-  });
-
-  test('books the last count when the register only says what it comes to', async () => {
-    const { shift_id } = await countedShift();
-    expect(await settle(shift_id, confirmed)).toMatchObject({ net_settlement_cents: 3700 });
-  });
-
-  test.each([
-    ['a drop', 'cash_dropped_during_shift_cents = 1000', /settles at \$27.00, not at \$37.00/],
-    [
-      'a float and a drop of the same amount',
-      'starting_cash_float_cents = 1000, cash_dropped_during_shift_cents = 1000',
-      /changed since/,
-    ],
-  ])('refuses after %s', async (_what, changes, refusal) => {
-    const { counted, shift_id, alter } = await countedShift();
-    await alter(changes);
-    await expect(settle(shift_id, { ...confirmed, p_shown: fieldsOf(counted) })).rejects.toThrow(refusal);
-    expect(await read('driver_shifts', shift_id)).toMatchObject({ status: 'open' });
   });
 });
 

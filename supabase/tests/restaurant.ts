@@ -77,3 +77,12 @@ export async function placeOrder(at: Restaurant, cents: number, payload: Row = {
   });
   return id;
 }
+
+/** Puts a location where it is past six in the evening now, far from the night in which its business day ends. */
+export async function letItBeEvening(location: number): Promise<void> {
+  const { db } = await testBackend();
+  const hoursAhead = ((30 - new Date().getUTCHours()) % 24) - 12;
+  // In these names the sign is the other way round.
+  const zone = `Etc/GMT${hoursAhead > 0 ? '-' : '+'}${Math.abs(hoursAhead)}`;
+  await db.query('update public.locations set timezone = $2 where id = $1', [location, zone]);
+}

@@ -92,18 +92,22 @@ export function settleDriverShiftRpc({
   settledAmountCents,
   notes,
   shown,
+  key,
 }: {
   shiftId: Id;
   settledAmountCents?: number | null;
   notes?: string | null;
   /** What the screen showed of the shift: the backend books these figures, or refuses when they changed. */
   shown?: Partial<DriverShift>;
+  /** Of the question that was answered: asked once more with it, the backend tells its outcome again. */
+  key?: string;
 }): Promise<Partial<DriverShift>> {
   return callProcedure('settle_driver_shift', {
     p_shift_id: Number(shiftId),
     p_settled_amount_cents: settledAmountCents ?? null,
     p_notes: notes ?? null,
     ...(shown && { p_shown: shown }),
+    ...(key && { p_key: key }),
   });
 }
 

@@ -17,7 +17,12 @@ import {
   markDeliveryPickedUp,
   unassignDeliveryDriver,
 } from './deliveries';
-import { recalculateDriverShift, settleDriverShift, updateDriverShiftLedger } from './shifts';
+import {
+  recalculateDriverShift,
+  recalculateHourlyShifts,
+  settleDriverShift,
+  updateDriverShiftLedger,
+} from './shifts';
 import { markDriverReturned, updateDriverStatus } from './status';
 
 function updateDriverOrderCounts(orders: readonly DrivenOrder[] = []): void {
@@ -45,6 +50,7 @@ export const fleetOperations = {
   markDriverReturned,
   settleDriverShift,
   recalculateDriverShift,
+  recalculateHourlyShifts,
   updateDriverShiftLedger,
   getDriverById: (driver: DriverRef) => resolveDriverMatch(useFleetStore.getState().drivers, driver),
   getAvailableDrivers,

@@ -4,21 +4,55 @@ import {
   updateDriverShiftCashFields,
 } from '../../data/driversRepo';
 import type { DriverShift, Id } from '../../data/types';
-import { readShifts } from '../../store/drivers/fleet';
+import { translate } from '../../i18n/translate';
+import { textField } from '../../shared/fields';
+import { readShifts, useFleetStore } from '../../store/drivers/fleet';
+import { isNetworkError, isNoAnswer } from '../supabase/errors';
 
-/** Pays a shift out for good. With `shown` the backend books these figures, or refuses when they have changed. */
+const ASK_AGAIN_MS = 1000;
+
+/** Nobody said whether the shift was settled; the same question can be asked again. */
+export class NotKnownSettledError extends Error {}
+
+const isUnanswered = (error: unknown) => isNetworkError(error) || isNoAnswer(error);
+
+function explain(error: unknown): never {
+  if (isUnanswered(error))
+    throw new NotKnownSettledError(translate('fleet.notKnownSettled'), { cause: error });
+  if (textField(error, 'code') !== 'PT409') throw error;
+  throw new Error(translate('fleet.alreadySettled'), { cause: error });
+}
+
+interface SettleQuestion {
+  /** What the screen showed: the backend books these figures, or refuses when they have changed. */
+  shown?: Partial<DriverShift>;
+  /** Made when somebody is asked. Without it nothing tells a repetition from another register. */
+  key?: string;
+}
+
+/** Pays a shift out for good. */
 export async function settleDriverShift(
   shiftId: Id,
   settledAmountCents: number | null = null,
   notes: string | null = null,
-  shown?: Partial<DriverShift>,
+  question: SettleQuestion = {},
 ): Promise<Partial<DriverShift>> {
-  const answer = await settleDriverShiftRpc({
-    shiftId,
-    settledAmountCents,
-    notes: notes || 'Settled at POS register',
-    shown,
-  });
+  const ask = () =>
+    settleDriverShiftRpc({
+      shiftId,
+      settledAmountCents,
+      notes: notes || 'Settled at POS register',
+      ...question,
+    });
+  const answer = await ask()
+    .catch(async (error: unknown) => {
+      if (!question.key || !isUnanswered(error)) throw error;
+      await new Promise((resolve) => {
+        setTimeout(resolve, ASK_AGAIN_MS);
+      });
+      return ask();
+    })
+    .catch(explain);
   await readShifts();
   return answer;
 }
@@ -27,6 +61,14 @@ export async function recalculateDriverShift(shiftId: Id): Promise<DriverShift> 
   const answer = await recalculateDriverShiftRpc(shiftId);
   await readShifts();
   return answer;
+}
+
+/** Hourly pay grows by the minute, but is only booked with a delivery. */
+export async function recalculateHourlyShifts(): Promise<void> {
+  const hourly = useFleetStore.getState().driverShifts.filter(({ driver }) => driver?.base_hourly_cents);
+  if (hourly.length === 0) return;
+  await Promise.allSettled(hourly.map(({ id }) => recalculateDriverShiftRpc(id)));
+  await readShifts();
 }
 
 interface ShiftLedger {

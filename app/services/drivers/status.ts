@@ -5,6 +5,7 @@ import {
 } from '../../data/driversRepo';
 import type { Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
+import { textField } from '../../shared/fields';
 import { DRIVER_STATUSES } from '../../shared/vocab';
 import { readDrivers, showDrivers, useFleetStore } from '../../store/drivers/fleet';
 import { profileIdOf, resolveDriverMatch } from '../../store/drivers/lookup';
@@ -40,14 +41,21 @@ export async function markDriverReturned(
   { completeActiveDeliveries = [] }: { completeActiveDeliveries?: readonly Id[] } = {},
 ): Promise<{ completedCount: number; driverName: string; isAvailable: boolean }> {
   const found = resolveDriverMatch(useFleetStore.getState().drivers, driver);
+  let completedCount = 0;
   for (const assignmentId of completeActiveDeliveries) {
-    await completeDeliveryAssignment(assignmentId, { podNote: RETURNED });
+    try {
+      await completeDeliveryAssignment(assignmentId, { podNote: RETURNED });
+      completedCount += 1;
+    } catch (error) {
+      // Another register has taken it off him; the others he has brought all the same.
+      if (textField(error, 'code') !== 'PT409') throw error;
+    }
   }
   const profileId = found ? found.driverProfileId : profileIdOf(driver);
   const isAvailable = !profileId || (await countOpenDeliveries(profileId)) === 0;
   if (isAvailable) await updateDriverStatus(driver, DRIVER_STATUSES.AVAILABLE);
   return {
-    completedCount: completeActiveDeliveries.length,
+    completedCount,
     driverName: found?.name ?? translate('common.roles.driver'),
     isAvailable,
   };

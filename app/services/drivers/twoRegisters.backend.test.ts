@@ -114,11 +114,14 @@ it('takes no order from a driver whom it doesn’t show yet, and says who has it
   expect(await read('orders', order)).toMatchObject({ driver_profile_id: marcus });
 });
 
-it('completes only the deliveries that were counted when a driver comes back', async () => {
-  const orders = [await placeOrder(pier, 1000), await placeOrder(pier, 1000)];
+it('completes only the deliveries that were counted and are still his when a driver comes back', async () => {
+  const orders = [await placeOrder(pier, 1000), await placeOrder(pier, 1000), await placeOrder(pier, 1000)];
   await first.assignDeliveryDriver(orders[0], hanna);
-  await shownOn(first).toHaveLength(1);
+  await first.assignDeliveryDriver(orders[2], hanna);
+  await shownOn(first).toHaveLength(2);
+  // The newest first.
   const counted = first.fleet().deliveryAssignments.map(({ id }) => id);
+  await second.unassignDeliveryDriver(orders[2]);
   await second.assignDeliveryDriver(orders[1], hanna);
   expect(await first.markDriverReturned(hanna, { completeActiveDeliveries: counted })).toEqual({
     completedCount: 1,

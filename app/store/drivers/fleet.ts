@@ -17,6 +17,7 @@ const NO_FLEET = {
   drivers: [],
   driversByKey: new Map(),
   driverShifts: [],
+  shiftsState: 'unread',
   deliveryAssignments: [],
   loading: false,
   isRefreshing: false,
@@ -93,8 +94,14 @@ const idOf = ({ id }: { id: number }) => id;
 export const readShifts = listReader<DriverShift>(
   ({ businessId, locationId }) => fetchOpenDriverShifts(businessId, locationId),
   (rows) =>
-    useFleetStore.setState(({ driverShifts }) => ({ driverShifts: keepKnown(rows, driverShifts, idOf) })),
-  warnAbout('fetchDriverShifts'),
+    useFleetStore.setState(({ driverShifts }) => ({
+      driverShifts: keepKnown(rows, driverShifts, idOf),
+      shiftsState: 'read',
+    })),
+  (error) => {
+    useFleetStore.setState({ shiftsState: 'failed' });
+    warnAbout('fetchDriverShifts')(error);
+  },
 );
 
 export const readDeliveries = listReader<DeliveryAssignment>(

@@ -45,6 +45,8 @@ export interface FleetState {
   driversByKey: ReadonlyMap<string, FleetDriver>;
   /** Those that are not settled yet, newest first. */
   driverShifts: readonly DriverShift[];
+  /** Without it, nobody could tell no shifts from shifts that could not be read. */
+  shiftsState: 'unread' | 'read' | 'failed';
   /** The newest ones, delivered ones too. */
   deliveryAssignments: readonly DeliveryAssignment[];
   /** Nothing of the fleet can be shown yet. */

@@ -1,8 +1,9 @@
-import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import {
   call,
   insert,
+  letItBeEvening,
   openRestaurant,
   placeOrder,
   read,
@@ -39,6 +40,7 @@ let closeFleet: () => void;
 
 beforeAll(async () => {
   pier = await openRestaurant();
+  await letItBeEvening(pier.location);
   const driver = { assigned_business_id: pier.business, status: 'available', compensation_type: 'fixed_fee' };
   hanna = await insert('driver_profiles', { ...driver, name: 'Hanna Weiss' });
   marcus = await insert('driver_profiles', { ...driver, name: 'Marcus Cole', base_hourly_cents: 900 });
@@ -133,23 +135,25 @@ it('leaves an order to the driver who has got it meanwhile', async () => {
   await vi.waitUntil(() => orderOf(order)?.driverName === 'Hanna Weiss', 5000);
 });
 
+async function openShiftOf(driver: number): Promise<number> {
+  const { db } = await testBackend();
+  const { rows } = await db.query<{ id: number }>(
+    `select id from public.driver_shifts where driver_id = $1 and status = 'open'`,
+    [driver],
+  );
+  return rows[0]?.id ?? 0;
+}
+
 it('delivers once, and settles at the amount that was confirmed', async () => {
   const orders = await released(2);
   await sendOut(orders, marcus);
-  const shiftOf = async () => {
-    const { db } = await testBackend();
-    const { rows } = await db.query<{ id: number }>(
-      `select id from public.driver_shifts where driver_id = $1 and status = 'open'`,
-      [marcus],
-    );
-    return rows[0]?.id ?? 0;
-  };
-  const id = await shiftOf();
+  const id = await openShiftOf(marcus);
   const { db } = await testBackend();
   const anHourMore = () =>
-    db.query(`update public.driver_shifts set started_at = started_at - interval '1 hour' where id = $1`, [
-      id,
-    ]);
+    db.query(
+      `update public.delivery_assignments set assigned_at = assigned_at - interval '1 hour' where shift_id = $1`,
+      [id],
+    );
 
   // The board's newest answer may still be on its way, here and below.
   await vi.waitUntil(() => orders.every((order) => orderOf(order)?.assignment), 5000);
@@ -171,12 +175,13 @@ it('delivers once, and settles at the amount that was confirmed', async () => {
 
   await anHourMore();
   await app.requestSettle(await read('driver_shifts', id));
-  const counted = app.useBoardState.getState().confirmSettleShift;
+  const asked = app.useBoardState.getState().confirmSettleShift;
+  if (!asked) throw new Error('Nobody asked');
+  const counted = asked.shift;
   // 20.00 collected, 4.00 for each delivery and an hour's pay; slow tests take another cent's worth of time.
   expect(counted).toMatchObject({ net_settlement_cents: expect.closeTo(300, -1) });
-  if (!counted) throw new Error('Nobody asked');
   await anHourMore();
-  await Promise.all([app.settleShiftFlow(counted), app.settleShiftFlow(counted)]);
+  await Promise.all([app.settleShiftFlow(asked), app.settleShiftFlow(asked)]);
   expect(toast()).toMatchObject({
     title: 'Shift Settled Successfully',
     text: `Collected $${(Number(counted.net_settlement_cents) / 100).toFixed(2)} from driver`,
@@ -185,14 +190,63 @@ it('delivers once, and settles at the amount that was confirmed', async () => {
   expect(await read('driver_shifts', id)).toMatchObject({ status: 'settled', net_settlement_cents });
 });
 
+describe('the money of a shift changes hands once', () => {
+  /** Somebody is asked to collect $16.00, after a delivery of $20.00 that pays $4.00. */
+  async function askAbout(driver: number) {
+    const [order = 0] = await released(1);
+    await sendOut([order], driver);
+    await vi.waitUntil(() => orderOf(order)?.assignment, 5000);
+    const p_assignment_id = orderOf(order)?.assignment?.id;
+    const delivered = { p_assignment_id, p_new_status: 'delivered', p_cash_collected_cents: 2000 };
+    await call(pier.staff, 'update_delivery_status', delivered);
+    await vi.waitUntil(() => orderOf(order)?.dispatchStatus === 'delivered', 5000);
+    await app.requestSettle(await read('driver_shifts', await openShiftOf(driver)));
+    const asked = app.useBoardState.getState().confirmSettleShift;
+    if (!asked) throw new Error('Nobody asked');
+    return asked;
+  }
+  let courier: number;
+  beforeEach(async () => {
+    const more = { name: 'Ines Varga', compensation_type: 'fixed_fee', status: 'available' };
+    courier = await insert('driver_profiles', { assigned_business_id: pier.business, ...more });
+    await vi.waitUntil(() => driverOf(courier), 5000);
+  });
+
+  it('not again where another register has settled it', async () => {
+    const asked = await askAbout(courier);
+    await call(pier.staff, 'settle_driver_shift', { p_shift_id: asked.shift.id });
+    await app.settleShiftFlow(asked);
+    expect(toast()).toMatchObject({ kind: 'error', text: expect.stringContaining('already settled') });
+  });
+
+  const loseAnswers = (times: number) =>
+    cut({ kind: 'lose-answer', target: 'rpc/settle_driver_shift', times });
+  const collected = { kind: 'success', text: 'Collected $16.00 from driver' };
+
+  it('also when the answer was lost', async () => {
+    const asked = await askAbout(courier);
+    await loseAnswers(1);
+    await app.settleShiftFlow(asked);
+    expect(toast()).toMatchObject(collected);
+  });
+
+  it('also when somebody has to confirm again', async () => {
+    const asked = await askAbout(courier);
+    await loseAnswers(2);
+    await app.settleShiftFlow(asked);
+    expect(toast()?.text).toMatch(/^There was no answer/);
+    // The shift has left the list by now.
+    app.endSettleQuestion(asked);
+    expect(app.useBoardState.getState().confirmSettleShift).toBe(asked);
+    await app.settleShiftFlow(asked);
+    expect(toast()).toMatchObject(collected);
+  });
+});
+
 it('saves only the amount that was changed here', async () => {
   await sendOut(await released(1), hanna);
   const { db } = await testBackend();
-  const { rows } = await db.query<{ id: number }>(
-    `select id from public.driver_shifts where driver_id = $1 and status = 'open'`,
-    [hanna],
-  );
-  const id = rows[0]?.id ?? 0;
+  const id = await openShiftOf(hanna);
   app.startLedgerEdit(await read('driver_shifts', id));
   const { ledgerEdit } = app.useBoardState.getState();
   if (!ledgerEdit) throw new Error('No editor');
@@ -201,6 +255,8 @@ it('saves only the amount that was changed here', async () => {
   ]);
   await app.saveShiftLedgerFlow({ ...ledgerEdit, float: '.' });
   expect(toast()?.title).toBe('Invalid Amount');
+  await app.saveShiftLedgerFlow({ ...ledgerEdit, float: '99999999999' });
+  expect(toast()?.text).toBe('An amount can be $100000.00 at most.');
   await app.saveShiftLedgerFlow({ ...ledgerEdit, float: '12,50' });
   expect(await read('driver_shifts', id)).toMatchObject({
     starting_cash_float_cents: 1250,

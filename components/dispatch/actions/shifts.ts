@@ -1,8 +1,11 @@
 import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
+import { generateIdempotencyKey } from '../../../app/services/checkout/keys';
 import { fleetOperations } from '../../../app/services/drivers';
+import { NotKnownSettledError } from '../../../app/services/drivers/shifts';
+import { formatCents } from '../../../app/shared/formatters';
 import { readTypedCents } from '../../../app/shared/typedAmount';
-import { type LedgerEdit, setBoardState } from '../board/boardState';
+import { type LedgerEdit, setBoardState, type SettleQuestion } from '../board/boardState';
 import { activeDeliveriesOfShift } from '../board/deliveries';
 import { settlementOf } from '../shifts/settlement';
 import { runChange, tell } from './change';
@@ -20,11 +23,15 @@ const SETTLED_TEXTS = {
   even: 'settledEvenly',
 } as const;
 
+/** Keys of questions that nobody answered, by shift: they may have settled it all the same. */
+const unansweredKeys = new Map<number, string>();
+
 /** Asks with figures of this moment: hourly pay has gone on since they were last worked out. */
 export async function requestSettle(shift: DriverShift): Promise<void> {
   const work = async (isHere: () => boolean) => {
     const counted = await recalculateDriverShift(shift.id);
-    if (isHere()) setBoardState({ confirmSettleShift: { ...shift, ...counted } });
+    const key = unansweredKeys.get(shift.id) ?? generateIdempotencyKey('settle');
+    if (isHere()) setBoardState({ confirmSettleShift: { key, shift: { ...shift, ...counted } } });
   };
   await runChange('settle', shift.id, work, SETTLEMENT_FAILED);
 }
@@ -43,7 +50,37 @@ const SHOWN = [
 const shownOf = (shift: DriverShift): Partial<DriverShift> =>
   Object.fromEntries(SHOWN.map((field) => [field, shift[field]]));
 
-export async function settleShiftFlow(shift: DriverShift): Promise<void> {
+async function settle(question: SettleQuestion, isHere: () => boolean): Promise<void> {
+  const { shift, key } = question;
+  const confirmedCents = Math.abs(shift.net_settlement_cents ?? 0);
+  unansweredKeys.set(shift.id, key);
+  try {
+    const asked = { shown: shownOf(shift), key };
+    const settled = await settleDriverShift(shift.id, confirmedCents, 'Settled at POS Dispatch', asked);
+    unansweredKeys.delete(shift.id);
+    if (!isHere()) return;
+    const { kind, amount } = settlementOf(settled);
+    const text = translate(`dispatch.toasts.${SETTLED_TEXTS[kind]}`, { amount });
+    tell('success', 'dispatch.toasts.shiftSettledTitle', text);
+  } catch (error) {
+    if (!(error instanceof NotKnownSettledError)) unansweredKeys.delete(shift.id);
+    else if (isHere()) setBoardState({ confirmSettleShift: question });
+    throw error;
+  }
+}
+
+/**
+ * Closes a question whose shift another register has settled. After a lost answer it may have been this one: then the
+ * question stays, since whoever confirms it again learns what became of it.
+ */
+export function endSettleQuestion({ shift }: SettleQuestion): void {
+  if (unansweredKeys.has(shift.id)) return;
+  setBoardState({ confirmSettleShift: null });
+  tell('error', SETTLEMENT_FAILED[0], translate('fleet.alreadySettled'));
+}
+
+export async function settleShiftFlow(question: SettleQuestion): Promise<void> {
+  const { shift } = question;
   setBoardState({ confirmSettleShift: null });
   const { length: count } = activeDeliveriesOfShift(shift);
   if (count > 0) {
@@ -54,20 +91,7 @@ export async function settleShiftFlow(shift: DriverShift): Promise<void> {
     );
     return;
   }
-  const work = async (isHere: () => boolean) => {
-    const confirmedCents = Math.abs(shift.net_settlement_cents ?? 0);
-    const settled = await settleDriverShift(
-      shift.id,
-      confirmedCents,
-      'Settled at POS Dispatch',
-      shownOf(shift),
-    );
-    if (!isHere()) return;
-    const { kind, amount } = settlementOf(settled);
-    const text = translate(`dispatch.toasts.${SETTLED_TEXTS[kind]}`, { amount });
-    tell('success', 'dispatch.toasts.shiftSettledTitle', text);
-  };
-  await runChange('settle', shift.id, work, SETTLEMENT_FAILED);
+  await runChange('settle', shift.id, (isHere) => settle(question, isHere), SETTLEMENT_FAILED);
 }
 
 export async function recalculateShiftFlow(shiftId: number): Promise<void> {
@@ -86,6 +110,9 @@ export async function recalculateShiftFlow(shiftId: number): Promise<void> {
   ]);
 }
 
+/** What fits into the backend's books, and more than any driver carries. */
+const MOST_CENTS = 10_000_000;
+
 const toInput = (cents: number | null) => ((cents ?? 0) / 100).toFixed(2);
 
 export function startLedgerEdit(shift: DriverShift): void {
@@ -101,6 +128,11 @@ export async function saveShiftLedgerFlow({ shiftId, float, drops, found }: Ledg
   const [floatCents, dropsCents] = [readTypedCents(float), readTypedCents(drops)];
   if (floatCents === null || dropsCents === null) {
     tell('error', 'dispatch.toasts.invalidAmountTitle', translate('dispatch.toasts.invalidAmountMsg'));
+    return;
+  }
+  if (Math.max(floatCents, dropsCents) > MOST_CENTS) {
+    const amount = formatCents(MOST_CENTS);
+    tell('error', 'dispatch.toasts.invalidAmountTitle', translate('fleet.amountTooHigh', { amount }));
     return;
   }
   const work = async (isHere: () => boolean) => {

@@ -23,6 +23,13 @@ export interface LedgerEdit {
   found: { float: string; drops: string };
 }
 
+/** Whether money may change hands for a shift as it stood when the question opened. */
+export interface SettleQuestion {
+  shift: DriverShift;
+  /** Tells the backend this question, asked again, from another register's. */
+  key: string;
+}
+
 interface BoardState {
   /** In the order in which they were selected. */
   selectedOrders: readonly SelectedOrder[];
@@ -42,7 +49,7 @@ interface BoardState {
   /** Questions that wait for an answer hold what they were asked about: it may change until then. */
   confirmUnassignOrder: DispatchOrder | null;
   confirmReturnDriver: { driver: FleetDriver; deliveries: readonly DeliveryAssignment[] } | null;
-  confirmSettleShift: DriverShift | null;
+  confirmSettleShift: SettleQuestion | null;
   printedRapport: { job: PrintJobRecord; shift: DriverShift } | null;
 }
 

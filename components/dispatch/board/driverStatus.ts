@@ -28,10 +28,8 @@ export function getDriverStatusMeta(status: string, t: Translate = translate) {
   return { label: t(label), color };
 }
 
-/** What a driver is doing, whatever was last written down: the board knows who carries an order. */
+/** What a driver is doing. The board only knows of this location's orders, the backend of those that others carry too. */
 export function resolveEffectiveDriverStatus({ status }: FleetDriver, activeOrders = 0): string {
   const stored = normalized(status);
-  if (stored === DRIVER_STATUSES.OFFLINE) return stored;
-  if (activeOrders > 0) return DRIVER_STATUSES.ON_DELIVERY;
-  return stored === DRIVER_STATUSES.ON_DELIVERY ? DRIVER_STATUSES.AVAILABLE : stored;
+  return activeOrders > 0 && stored !== DRIVER_STATUSES.OFFLINE ? DRIVER_STATUSES.ON_DELIVERY : stored;
 }

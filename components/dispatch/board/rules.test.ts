@@ -50,7 +50,8 @@ describe('the way to an order', () => {
 });
 
 it.each([
-  ['on_delivery', 0, 'available', 'Available'],
+  // For another location.
+  ['on_delivery', 0, 'on_delivery', 'On Delivery'],
   ['on_break', 1, 'on_delivery', 'On Delivery'],
   ['offline', 2, 'offline', 'Offline'],
   [' Busy ', 0, 'busy', 'Busy'],

@@ -1,5 +1,7 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { useEffect } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
+import { fleetOperations } from '../../../app/services/drivers';
 import { useFleetStore } from '../../../app/store/drivers/fleet';
 import { Colors, Spacing } from '../../theme';
 import { AppModal } from '../../ui/AppModal';
@@ -8,10 +10,18 @@ import { EmptyState } from '../../ui/EmptyState';
 import { useDialogRoom } from '../../ui/useDialogRoom';
 import { DispatchShiftCard } from './ShiftCard';
 
+const RECALCULATE_MS = 60_000;
+
 /** Every shift that is not settled yet. */
 export function ShiftSettlementModal({ onClose }: { onClose: () => void }) {
   const { t } = useI18n();
   const shifts = useFleetStore(({ driverShifts }) => driverShifts);
+  useEffect(() => {
+    const recalculate = () => void fleetOperations.recalculateHourlyShifts();
+    recalculate();
+    const timer = setInterval(recalculate, RECALCULATE_MS);
+    return () => clearInterval(timer);
+  }, []);
   const { top, bottom, maxHeight, hasKeyboard } = useDialogRoom();
   return (
     <AppModal
@@ -33,18 +43,28 @@ export function ShiftSettlementModal({ onClose }: { onClose: () => void }) {
         contentContainerStyle={styles.content}
         keyboardShouldPersistTaps="handled"
       >
-        {shifts.length === 0 ? (
-          <EmptyState
-            icon="cash-outline"
-            title={t('dispatch.settlementModal.noDriverShiftTitle')}
-            text={t('dispatch.settlementModal.noDriverShiftSubtitle')}
-          />
-        ) : null}
+        {shifts.length === 0 ? <NoShifts /> : null}
         {shifts.map((shift) => (
           <DispatchShiftCard key={shift.id} shift={shift} />
         ))}
       </ScrollView>
     </AppModal>
+  );
+}
+
+function NoShifts() {
+  const { t } = useI18n();
+  const state = useFleetStore(({ shiftsState }) => shiftsState);
+  if (state === 'unread') return <ActivityIndicator size="large" color={Colors.primary} />;
+  if (state === 'failed') {
+    return <EmptyState icon="cloud-offline-outline" title={t('fleet.shiftsNotLoaded')} />;
+  }
+  return (
+    <EmptyState
+      icon="cash-outline"
+      title={t('dispatch.settlementModal.noDriverShiftTitle')}
+      text={t('dispatch.settlementModal.noDriverShiftSubtitle')}
+    />
   );
 }
 

@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { transformOrder } from '../../app/services/orders/transformOrder';
 import { orderService } from '../../app/services/OrderService';
 import { useOrderStore } from '../../app/store/useOrderStore';
+import { resetScopeCaches } from '../../app/utils/authStorage';
 import { pageNumbers } from '../ui/pages';
 import { searchOrders, sumRevenueCents } from './orderList';
 import { useOrderList } from './useOrderList';
@@ -17,6 +18,7 @@ it.each([
   ['74', [474], 'a part of a number'],
   ['ann', [12], 'a name'],
   ['(802) 555-01', [12], 'a phone as people read it'],
+  ['+1 802 555 0147', [12], 'a phone with its country'],
   ['  ', [474, 47, 12], 'nothing in particular'],
   ['bob', [], 'nobody'],
 ])('typing "%s" finds %j: %s', (search, expected) => {
@@ -62,6 +64,18 @@ it('shows another view from its start, and the last page when a list gets shorte
   act(() => result.current.pages.setPage(3));
   rerender(orders.slice(0, 15));
   expect(view()).toEqual({ page: 2, count: 5 });
+});
+
+it('keeps its view while staff visit other tabs and locations, until they sign out', async () => {
+  const orders = [order(1), order(2, { status: 'ready' })];
+  const visit = () => renderHook(useOrderList, { initialProps: orders });
+  const first = visit();
+  act(() => first.result.current.setStatus('ready'));
+  first.unmount();
+  await resetScopeCaches({ businessId: 1, locationId: 4, scopeVersion: 2 });
+  expect(visit().result.current).toMatchObject({ status: 'ready', shown: [{ id: 2 }] });
+  await act(() => resetScopeCaches({ businessId: null, locationId: null }));
+  expect(visit().result.current).toMatchObject({ status: 'all', shown: orders });
 });
 
 it('goes on showing an order that left the list when another register closed it', async () => {

@@ -1,5 +1,6 @@
 import type { OrderView } from '../../app/services/OrderService';
 import { formatOrderCode } from '../../app/shared/formatters';
+import { matchesPhone } from '../../app/shared/phoneSearch';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 
 export type SortKey = 'id' | 'status' | 'totalAmount' | 'createdAt';
@@ -28,9 +29,6 @@ export const sumRevenueCents = (orders: readonly OrderView[]): number =>
     0,
   );
 
-const PHONE = /^[\d\s()+.-]+$/;
-const digitsOf = (text: string | null | undefined) => text?.replaceAll(/\D/g, '') ?? '';
-
 interface FoundByText {
   orderNumber: number;
   customerName?: string | null;
@@ -44,12 +42,11 @@ export function searchOrders<Order extends FoundByText>(orders: readonly Order[]
   const named = orders.filter((order) => formatOrderCode(order) === code);
   if (named.length > 0) return named;
   const text = search.toLowerCase();
-  const digits = PHONE.test(search) ? digitsOf(search) : '';
   return orders.filter(
     (order) =>
       formatOrderCode(order).includes(text) ||
       order.customerName?.toLowerCase().includes(text) ||
-      (digits && digitsOf(order.customerPhone).includes(digits)),
+      matchesPhone(order.customerPhone, search),
   );
 }
 

@@ -1,6 +1,7 @@
-import { useCallback, useDeferredValue, useMemo, useState } from 'react';
+import { useDeferredValue, useMemo } from 'react';
 import type { OrderView } from '../../app/services/OrderService';
-import { usePages } from '../ui/pages';
+import { usePage } from '../ui/pages';
+import { lastingView } from './list/lastingView';
 import {
   searchOrders,
   type SortConfig,
@@ -18,11 +19,23 @@ interface View {
   sort: SortConfig;
 }
 
-const EVERYTHING: View = { status: 'all', search: '', sort: { key: 'createdAt', direction: 'desc' } };
+const useView = lastingView<View>({
+  status: 'all',
+  search: '',
+  sort: { key: 'createdAt', direction: 'desc' },
+});
+
+/** Another view begins at its start: the page of the former one may lie behind its end. */
+const look = (change: Partial<View>) => useView.setState({ ...change, page: 1 });
+
+const setPage = (page: number) => useView.setState({ page });
+const setStatus = (status: StatusFilter) => look({ status });
+const setSearch = (search: string) => look({ search });
+const sortBy = (key: SortKey) => look({ sort: sortedBy(key, useView.getState().sort) });
 
 /** What staff want to see of the orders, in pages. */
 export function useOrderList(orders: readonly OrderView[]) {
-  const [{ status, search, sort }, setView] = useState(EVERYTHING);
+  const { status, search, sort, page } = useView();
   // Typing is never held up by a long list.
   const searched = useDeferredValue(search);
   const found = useMemo(() => searchOrders(orders, searched), [orders, searched]);
@@ -30,25 +43,17 @@ export function useOrderList(orders: readonly OrderView[]) {
     () => sortOrders(status === 'all' ? found : found.filter((order) => order.status === status), sort),
     [found, status, sort],
   );
-  const { shown, setPage, ...pages } = usePages(sorted, PAGE_SIZE);
-
-  /** Another view begins at its start: the page of the former one may lie behind its end. */
-  const look = useCallback(
-    (change: (view: View) => Partial<View>) => {
-      setView((view) => ({ ...view, ...change(view) }));
-      setPage(1);
-    },
-    [setPage],
-  );
+  const { shown, ...pages } = usePage(sorted, PAGE_SIZE, page);
+  const isFiltered = search !== '' || status !== 'all';
   return {
     status,
     search,
     sort,
     shown,
     pages: { ...pages, setPage },
-    isFiltered: search !== '' || status !== 'all',
-    setStatus: useCallback((next: StatusFilter) => look(() => ({ status: next })), [look]),
-    setSearch: useCallback((next: string) => look(() => ({ search: next })), [look]),
-    sortBy: useCallback((key: SortKey) => look((view) => ({ sort: sortedBy(key, view.sort) })), [look]),
+    isFiltered,
+    setStatus,
+    setSearch,
+    sortBy,
   };
 }

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 
 /** The page numbers to offer: the first, the last and those around the current one; null stands for a gap. */
 export function pageNumbers(current: number, count: number): (number | null)[] {
@@ -8,11 +8,10 @@ export function pageNumbers(current: number, count: number): (number | null)[] {
   });
 }
 
-/** A list in pages. When it gets shorter, its last page is shown. */
-export function usePages<Item>(items: readonly Item[], size: number) {
-  const [chosen, setPage] = useState(1);
+/** The chosen page of a list, or its last one when it has become shorter. */
+export function usePage<Item>(items: readonly Item[], size: number, chosen: number) {
   const pageCount = Math.ceil(items.length / size);
   const page = Math.max(1, Math.min(chosen, pageCount));
   const shown = useMemo(() => items.slice((page - 1) * size, page * size), [items, page, size]);
-  return { page, pageCount, setPage, shown };
+  return { page, pageCount, shown };
 }

@@ -1,6 +1,7 @@
-import { useDeferredValue, useMemo, useState } from 'react';
+import { useDeferredValue, useMemo } from 'react';
 import type { SavedOrder } from '../../../services/SavedService';
-import { usePages } from '../../ui/pages';
+import { usePage } from '../../ui/pages';
+import { lastingView } from '../list/lastingView';
 import { searchOrders } from '../orderList';
 
 export const SAVED_PAGE_SIZE = 8;
@@ -12,10 +13,15 @@ const isOf = (type: string) => (order: SavedOrder) => order.fulfillment_type.toL
 export const countByType = (orders: readonly SavedOrder[], type: string): number =>
   orders.filter(isOf(type)).length;
 
+const useView = lastingView<{ type: SavedType; search: string }>({ type: 'all', search: '' });
+
+const setPage = (page: number) => useView.setState({ page });
+const setType = (type: SavedType) => useView.setState({ type, page: 1 });
+const setSearch = (search: string) => useView.setState({ search, page: 1 });
+
 /** What staff want to see of the saved orders, in pages. */
 export function useSavedList(orders: readonly SavedOrder[]) {
-  const [type, setType] = useState<SavedType>('all');
-  const [search, setSearch] = useState('');
+  const { type, search, page } = useView();
   const searched = useDeferredValue(search);
   const found = useMemo(() => {
     const people = orders.map((order) => ({
@@ -27,21 +33,7 @@ export function useSavedList(orders: readonly SavedOrder[]) {
     const matches = searchOrders(people, searched).map(({ order }) => order);
     return type === 'all' ? matches : matches.filter(isOf(type));
   }, [orders, type, searched]);
-  const { shown, ...pages } = usePages(found, SAVED_PAGE_SIZE);
-  return {
-    type,
-    search,
-    found,
-    shown,
-    pages,
-    isFiltered: search !== '' || type !== 'all',
-    setType: (next: SavedType) => {
-      setType(next);
-      pages.setPage(1);
-    },
-    setSearch: (next: string) => {
-      setSearch(next);
-      pages.setPage(1);
-    },
-  };
+  const { shown, ...pages } = usePage(found, SAVED_PAGE_SIZE, page);
+  const isFiltered = search !== '' || type !== 'all';
+  return { type, search, found, shown, pages: { ...pages, setPage }, isFiltered, setType, setSearch };
 }

@@ -9,6 +9,7 @@ import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import type { IconName } from '../ui/Button';
 import { ClearableField } from '../ui/ClearableField';
 import { useDialogRoom } from '../ui/useDialogRoom';
+import { heldCentsOf } from './orderRules';
 
 interface AddTipModalProps {
   visible: boolean;
@@ -40,7 +41,8 @@ function TipDialog({ order, onConfirm, onClose }: Omit<AddTipModalProps, 'visibl
   const tipOf = (rate: number) => Math.round((totalAmount / 100) * rate * 100);
   const custom = choice === 'custom' ? parseDollarInputToCents(text) : 0;
   const tipCents = typeof choice === 'number' ? tipOf(choice) : custom;
-  const total = formatCents(totalAmount + tipCents, '');
+  const heldCents = heldCentsOf(order);
+  const total = formatCents(heldCents + tipCents, '');
   const type = (order.fulfillment_type || order.fulfillmentType).toLowerCase();
 
   const choose = (next: Choice) => {
@@ -103,6 +105,9 @@ function TipDialog({ order, onConfirm, onClose }: Omit<AddTipModalProps, 'visibl
       ) : null}
       <View style={styles.sums}>
         <Sum label={t('payments.tip.baseTotalLabel')} amount={formatCents(totalAmount)} />
+        {heldCents < totalAmount ? (
+          <Sum label={`${t('common.paid')}:`} amount={formatCents(heldCents - totalAmount)} />
+        ) : null}
         <Sum
           label={t('payments.tip.tipLabel')}
           amount={tipCents > 0 ? `+${formatCents(tipCents)}` : '$0.00'}

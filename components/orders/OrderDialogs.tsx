@@ -1,6 +1,7 @@
+import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useTenantScope } from '../../app/providers/TenantScope';
-import { owedCentsOf } from '../../app/services/checkout/collectPayment';
+import { isPayable, owedCentsOf } from '../../app/services/checkout/collectPayment';
 import { isTerminalStatus } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/OrderService';
 import { lazyDialog } from '../ui/lazyScreen';
@@ -30,11 +31,12 @@ export function OrderDialogs({ actions }: { actions: OrderActions }) {
   const { selectedId, dialog, busyIds } = useStore(actions.store);
   const selected = usePresentOrder(selectedId);
   const orderOf = (kind: 'payment' | 'tip' | 'receipt') => (dialog?.kind === kind ? dialog.order : null);
-  const asked = orderOf('payment');
-  const present = usePresentOrder(asked?.id ?? null);
-  // Until it is paid, another register may still add a dish.
-  const toPay = asked && present && isUnpaid(present) ? present : asked;
+  const toPay = orderOf('payment');
   const toTip = orderOf('tip');
+  const present = usePresentOrder((toPay ?? toTip)?.id ?? null);
+  useEffect(() => {
+    if (present) actions.follow(present);
+  }, [actions, present]);
   const summary = dialog?.kind === 'changeDue' ? dialog.summary : null;
   const isCollectable = selected && isUnpaid(selected) && !isTerminalStatus(selected.status);
   return (
@@ -57,6 +59,9 @@ export function OrderDialogs({ actions }: { actions: OrderActions }) {
         readerCart={toPay && toReaderCart(toPay)}
         tipEligibleAmountCents={toPay?.subtotal || null}
         onPaymentComplete={({ payments }) => toPay && actions.pay(toPay, payments)}
+        onCalledOff={
+          toPay && present && !isPayable(present) ? () => actions.callOffPayment(present) : undefined
+        }
         onClose={actions.closeDialog}
       />
       <ChangeDueModal visible={summary !== null} summary={summary} onClose={actions.closeDialog} />

@@ -62,6 +62,7 @@ async function paidInCash(cents: number): Promise<OrderView> {
   await payInCash(order, cents);
   return read(order.id);
 }
+const placedForNothing = () => placed(1000, `status = 'ready', "subTotal" = 0, total = 0`);
 const cash = (dollars: number) => [{ method: 'cash', amount: dollars, received: 20 } as never];
 
 describe('an old row', () => {
@@ -128,6 +129,51 @@ describe('completing', () => {
     expect(toast()).toContain("The tip can't be added");
     expect(await read(refusing.order)).toMatchObject({ status: 'in-process', closed: false });
   });
+});
+
+describe('an order that two registers complete', () => {
+  async function asked(): Promise<OrderView> {
+    const order = await read((await colleague.heldOrder(2000)).order);
+    await actions.changeStatus(order, 'done');
+    expect(dialog()).toMatchObject({ kind: 'tip', order: { id: order.id } });
+    return order;
+  }
+  async function completeElsewhere({ id }: OrderView, tip_amount = 0): Promise<void> {
+    await change(id, "status = 'done', closed = true");
+    await colleague.call('capture', { order_id: id, tip_amount }, randomUUID());
+  }
+
+  it.each([
+    [0, 'marked as done'],
+    [200, 'finalized with $2.00 tip'],
+  ])('has the tip of %i cents that was charged, whatever the second one asks for', async (cents, text) => {
+    const order = await asked();
+    await completeElsewhere(order, cents);
+    await actions.confirmTip(order, 4.73);
+    expect(toast()).toContain(text);
+  });
+
+  it('needs no answer about a tip any more', async () => {
+    const order = await asked();
+    actions.follow(await read(order.id));
+    expect(dialog()).toMatchObject({ kind: 'tip' });
+    await completeElsewhere(order);
+    actions.follow(await read(order.id));
+    expect(dialog()).toBeNull();
+    expect(toast()).toBe(`Order ${order.orderCode} is now: Done.`);
+  });
+});
+
+it.each([
+  ['done', paidInCash],
+  ['done', placedForNothing],
+  ['ready', () => placed(1000, "status = 'in-process'")],
+])('takes an order to "%s" though the first answer is lost', async (status, place) => {
+  const order = await place(1000);
+  await cut({ kind: 'lose-answer', target: 'orders' });
+  await actions.changeStatus(order, status);
+  expect(toast()).toBeUndefined();
+  expect(await read(order.id)).toMatchObject({ status });
 });
 
 it('takes cash for an order whose card fees came with a refused card', async () => {

@@ -1,7 +1,12 @@
 import { createStore } from 'zustand/vanilla';
 import { translate } from '../../app/i18n/translate';
-import { readPresentOrder } from '../../app/services/checkout/changedOrder';
-import { executeOrderScreenPayment, findPayableOrder } from '../../app/services/checkout/collectPayment';
+import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/changedOrder';
+import {
+  executeOrderScreenPayment,
+  findPayableOrder,
+  isPayable,
+  tellNotPayable,
+} from '../../app/services/checkout/collectPayment';
 import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/entries';
 import { sentenceOf } from '../../app/services/checkout/notices';
 import { restoreOrder } from '../../app/services/checkout/restoreOrder';
@@ -9,7 +14,7 @@ import type { OrderView } from '../../app/services/OrderService';
 import { isNetworkError } from '../../app/services/supabase/client';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { showToast } from '../../app/store/toasts';
-import { mayBeRestored, mustBePaidFirst } from './orderRules';
+import { awaitsTip, mayBeRestored, mustBePaidFirst } from './orderRules';
 import { confirmTip, executeOrderStatusUpdate } from './statusChange';
 
 /** What stands above the list, one at a time; a question about a tip also above an order's details. */
@@ -34,6 +39,22 @@ export class OrderActions {
   readonly open = ({ id }: OrderView): void => this.store.setState({ selectedId: id });
   readonly close = (): void => this.store.setState({ selectedId: null });
   readonly closeDialog = (): void => this.store.setState({ dialog: null });
+
+  /** Takes over what another register has made of the order that a dialog is about. */
+  readonly follow = (order: OrderView): void => {
+    const { dialog } = this.store.getState();
+    if (dialog?.kind === 'payment' && isPayable(order)) {
+      this.store.setState({ dialog: { ...dialog, order } });
+    } else if (dialog?.kind === 'tip' && !awaitsTip(order)) {
+      this.closeDialog();
+      tellOrderChanged(order);
+    }
+  };
+
+  readonly callOffPayment = (order: OrderView): void => {
+    this.closeDialog();
+    tellNotPayable(order);
+  };
 
   readonly changeStatus = (order: OrderView, status: string): Promise<void> =>
     this.alone(order, async () => {

@@ -16,13 +16,17 @@ export const hasDriver = ({ driverId, driverProfileId }: OrderView): boolean =>
 export const mustBePaidFirst = (order: OrderView): boolean =>
   isUnpaid(order) && order.totalAmount > 0 && !(isDelivery(order) && hasDriver(order));
 
+const heldChargesOf = ({ charges }: OrderView) =>
+  charges.filter(({ status }) => status === PAYMENT_STATUSES.REQUIRES_CAPTURE);
+
+/** What is taken from cards when the order is completed. */
+export const heldCentsOf = (order: OrderView): number =>
+  heldChargesOf(order).reduce((sum, { amount }) => sum + amount, 0);
+
 /** A card that was typed in is charged when the order is completed, so a tip can still be added. */
-export const holdsKeyedInCard = ({ charges }: OrderView): boolean =>
-  charges.some(
-    (charge) =>
-      getChargeMethod(charge) === PAYMENT_METHODS.KEYED_IN &&
-      charge.status === PAYMENT_STATUSES.REQUIRES_CAPTURE,
-  );
+export const awaitsTip = (order: OrderView): boolean =>
+  !isTerminalStatus(order.status) &&
+  heldChargesOf(order).some((charge) => getChargeMethod(charge) === PAYMENT_METHODS.KEYED_IN);
 
 /** The cart knows no discounts, and the guest was promised this one. */
 export const mayBeRestored = (order: OrderView): boolean =>

@@ -4,24 +4,40 @@ import { NotCapturedYetError } from '../../app/services/checkout/capture';
 import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/changedOrder';
 import { reasonOf, sentenceOf } from '../../app/services/checkout/notices';
 import { orderService, type OrderView } from '../../app/services/OrderService';
+import { isUnanswered } from '../../app/services/supabase/errors';
+import { formatCents } from '../../app/shared/formatters';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { showToast } from '../../app/store/toasts';
 import { useOrderStore } from '../../app/store/useOrderStore';
-import { holdsKeyedInCard } from './orderRules';
+import { awaitsTip } from './orderRules';
 
 const { DONE } = ORDER_STATUSES;
 
-/** Closes an order and takes the money that its card holds. False when that money is still to come. */
-async function complete(order: OrderView, tip?: number): Promise<boolean> {
-  const { id, transactionId, status: previousStatus } = order;
+/** Once more when there was no answer: only that may have got lost, and each step ends the same done once or twice. */
+async function answered<Result>(step: () => Promise<Result>): Promise<Result> {
   try {
-    const done = await orderService.finalizeOrderPayment(id, transactionId, { tip, previousStatus });
+    return await step();
+  } catch (error) {
+    if (!isUnanswered(error)) throw error;
+    return step();
+  }
+}
+
+/**
+ * Closes an order and takes the money that its card holds. Gives the cents that were added as a tip, since another
+ * register may have completed it with another one; null when the money is still to come.
+ */
+async function complete(order: OrderView, tip?: number): Promise<number | null> {
+  const { id, transactionId, status: previousStatus } = order;
+  const finish = () => orderService.finalizeOrderPayment(id, transactionId, { tip, previousStatus });
+  try {
+    const done = await answered(finish);
     useOrderStore.getState().upsertOrder(done);
-    return true;
+    return done ? done.tip - order.tip : 0;
   } catch (error) {
     if (!(error instanceof NotCapturedYetError)) throw error;
     showToast('info', translate('orders.toasts.completedTitle'), error.message);
-    return false;
+    return null;
   }
 }
 
@@ -29,7 +45,7 @@ async function complete(order: OrderView, tip?: number): Promise<boolean> {
 async function move(order: OrderView, status: string): Promise<boolean> {
   const { id: orderId, businessId, locationId, status: from } = order;
   const updates = { status, ...(status === DONE && { closed: true }) };
-  const moved = await moveOrder({ orderId, businessId, locationId, from, updates });
+  const moved = await answered(() => moveOrder({ orderId, businessId, locationId, from, updates }));
   if (moved) {
     useOrderStore.getState().upsertOrder(moved);
     return true;
@@ -38,6 +54,9 @@ async function move(order: OrderView, status: string): Promise<boolean> {
   if (present.status !== status) tellOrderChanged(present);
   return present.status === status;
 }
+
+const tellUnanswered = ({ orderCode: code }: OrderView): void =>
+  showToast('error', translate('orderList.noAnswerTitle'), translate('orderList.maybeCompleted', { code }));
 
 function tellFailure(order: OrderView, status: string, error: unknown): void {
   const reason = reasonOf(error, translate);
@@ -55,7 +74,7 @@ export async function executeOrderStatusUpdate(
   status: string,
   askForTip: (order: OrderView) => void,
 ): Promise<boolean> {
-  if (status === DONE && holdsKeyedInCard(order)) {
+  if (status === DONE && awaitsTip(order)) {
     askForTip(order);
     return false;
   }
@@ -64,7 +83,8 @@ export async function executeOrderStatusUpdate(
     await complete(order);
     return true;
   } catch (error) {
-    tellFailure(order, status, error);
+    if (status === DONE && isUnanswered(error)) tellUnanswered(order);
+    else tellFailure(order, status, error);
     return false;
   }
 }
@@ -72,16 +92,22 @@ export async function executeOrderStatusUpdate(
 /** Completes an order after the question about a tip, which is given in dollars. */
 export async function confirmTip(order: OrderView, tip: number): Promise<boolean> {
   const { orderNumber } = order;
+  let addedCents;
   try {
-    if (!(await complete(order, tip))) return true;
+    addedCents = await complete(order, tip);
   } catch (error) {
+    if (isUnanswered(error)) {
+      tellUnanswered(order);
+      return false;
+    }
     console.error('[Orders] Error finalizing tip payment:', { orderId: order.id, tip }, error);
     showToast('error', translate('orders.toasts.completionFailedTitle'), sentenceOf(error, translate));
     return false;
   }
+  if (addedCents === null) return true;
   const text =
-    tip > 0
-      ? translate('orders.toasts.completedWithTip', { orderNumber, tip: tip.toFixed(2) })
+    addedCents > 0
+      ? translate('orders.toasts.completedWithTip', { orderNumber, tip: formatCents(addedCents, '') })
       : translate('orders.toasts.completedDone', { orderNumber });
   showToast('success', translate('orders.toasts.completedTitle'), text);
   return true;

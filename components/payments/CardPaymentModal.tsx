@@ -11,7 +11,7 @@ import type { TranslationKey } from '../../locales/types';
 import type { ReaderCart } from '../../services/terminal/readerRules';
 import { Spacing } from '../theme';
 import { Button } from '../ui/Button';
-import { computeCardAmounts } from './tenders/cardAmounts';
+import { type CardAmounts, computeCardAmounts } from './tenders/cardAmounts';
 import type { CardTenderDialogProps } from './tenders/props';
 import { ReaderAmount, ReaderBadge, ReaderStatus } from './tenders/ReaderViews';
 import { TenderFrame } from './tenders/TenderFrame';
@@ -44,26 +44,31 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
   const { merchant, stripeAccountId } = useStripe();
   const reader = useTerminal();
   const [status, setStatus] = useState<TranslationKey>('payments.card.preparingReader');
+  /** What the running charge takes, whatever becomes of the order meanwhile. */
+  const [charged, setCharged] = useState<CardAmounts | null>(null);
   const { step, failure, charge, cancel } = useCharge(props, {
     logName: 'CardPaymentModal',
     unknownError: 'payments.errors.unknownRetry',
   });
 
-  const amounts = computeCardAmounts({
-    baseCents: toCents(remainingAmount),
-    method: PAYMENT_METHODS.CARD_PRESENT,
-    feeConfig,
-    includeServiceFee,
-  });
+  const amounts =
+    charged ??
+    computeCardAmounts({
+      baseCents: toCents(remainingAmount),
+      method: PAYMENT_METHODS.CARD_PRESENT,
+      feeConfig,
+      includeServiceFee,
+    });
   const asksForTip = reader.supportsReaderTipping && !skipTipping;
 
-  const start = () => {
+  const start = async () => {
     if (!businessId) {
       showToast('error', t('payments.card.missingBusinessTitle'), t('payments.card.missingBusinessMessage'));
       return;
     }
     setStatus('payments.card.creatingIntent');
-    void charge((attempt) =>
+    setCharged(amounts);
+    await charge((attempt) =>
       runTerminalChargeFlow({
         charge: attempt,
         amounts,
@@ -79,6 +84,7 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
         collectStep: asksForTip ? 'payments.card.tipAndTapReader' : 'payments.card.tapInsertSwipeReader',
       }),
     );
+    setCharged(null);
   };
 
   const stopReader = async () => {
@@ -91,7 +97,13 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
   const isConnected = reader.connectionStatus === 'connected';
   const amount = formatMoneyCents(amounts.totalCents, '');
   return (
-    <TenderFrame icon="card-outline" title={t('payments.card.title')} width={560} onClose={leave}>
+    <TenderFrame
+      icon="card-outline"
+      title={t('payments.card.title')}
+      width={560}
+      isCalledOff={props.isCalledOff}
+      onClose={leave}
+    >
       <ScrollView contentContainerStyle={styles.body}>
         <ReaderBadge reader={isConnected ? reader.connectedReader : null} />
         <ReaderAmount amounts={amounts} asksForTip={asksForTip && isConnected} />
@@ -112,7 +124,7 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
           look={isBusy ? 'secondary' : 'primary'}
           busy={isBusy}
           disabled={!isConnected}
-          onPress={start}
+          onPress={() => void start()}
           style={styles.charge}
         />
         <Button

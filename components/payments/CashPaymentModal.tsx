@@ -30,7 +30,8 @@ const SIDE_BY_SIDE_FROM = 680;
 const THREE_COLUMNS_FROM = 900;
 const LOW_BELOW = 740;
 
-function CashDialog({ remainingAmount, onPaymentSuccess, onClose }: Omit<TenderDialogProps, 'visible'>) {
+function CashDialog(props: Omit<TenderDialogProps, 'visible'>) {
+  const { remainingAmount, isCalledOff, onPaymentSuccess, onClose } = props;
   const { t } = useI18n();
   const [text, setText] = useState('');
   const isDone = useRef(false);
@@ -53,7 +54,13 @@ function CashDialog({ remainingAmount, onPaymentSuccess, onClose }: Omit<TenderD
   };
 
   return (
-    <TenderFrame icon="cash-outline" title={t('payments.cash.title')} width={960} onClose={onClose}>
+    <TenderFrame
+      icon="cash-outline"
+      title={t('payments.cash.title')}
+      width={960}
+      isCalledOff={isCalledOff}
+      onClose={onClose}
+    >
       <ScrollView contentContainerStyle={[styles.body, isWide && styles.sideBySide, isLow && styles.close]}>
         <View style={[styles.column, isWide && styles.half, isLow && styles.wider]}>
           <CashReceived

@@ -94,15 +94,31 @@ it('completes nothing by the second tap on a cash confirmation', async () => {
   expect(calls).toHaveLength(1);
 });
 
-it('keeps the amount that the customer was told from the first tender on', async () => {
+it('asks for what the order comes to by now, less what was taken', async () => {
   const { rerender } = render(<PaymentModal {...host} />);
   rerender(<PaymentModal {...host} totalAmount={20} />);
   expect(due()).toBe('$20.00');
   await payCash('5');
   rerender(<PaymentModal {...host} totalAmount={30} />);
-  expect(due()).toBe('$15.00');
+  expect(due()).toBe('$25.00');
   await press(/^Remove/);
   expect(due()).toBe('$30.00');
+});
+
+it('ends once there is nothing to collect, but not before a listed payment was given back', async () => {
+  const calledOff = <PaymentModal {...host} onCalledOff={() => calls.push(['onCalledOff'])} />;
+  const { rerender } = render(<PaymentModal {...host} />);
+  await payCash('5');
+  rerender(calledOff);
+  expect(calls).toEqual([]);
+  await press(/^Remove/);
+  expect(calls).toEqual([['onCalledOff']]);
+
+  rerender(<PaymentModal {...host} visible={false} />);
+  rerender(<PaymentModal {...host} />);
+  await press('Cash');
+  rerender(calledOff);
+  expect(calls).toEqual([['onCalledOff'], ['onCalledOff']]);
 });
 
 it('closes before the order is left unpaid', async () => {

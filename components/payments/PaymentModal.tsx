@@ -23,9 +23,8 @@ export default function PaymentModal({ visible, ...props }: PaymentModalProps) {
 
 type DialogProps = Omit<PaymentModalProps, 'visible'>;
 
-function usePayment({ totalAmount, onClose, onPaymentComplete, onPayLater }: DialogProps): Payment {
+function usePayment({ totalAmount, ...host }: DialogProps): Payment {
   const { hasReaderScreen, clearReaderDisplay } = useTerminal();
-  const host = { onClose, onPaymentComplete, onPayLater };
   const [payment] = useState(() => new Payment(totalAmount, host));
   useLayoutEffect(() => payment.follow(totalAmount, host));
   // Whichever way the dialog ends, no card stays charged for nothing.
@@ -51,6 +50,7 @@ function PaymentDialog(props: DialogProps) {
 
   const tenderProps = {
     visible: true,
+    isCalledOff: props.onCalledOff !== undefined,
     onClose: payment.back,
     remainingAmount: sums.remainingAmount,
     onPaymentSuccess: payment.take,

@@ -86,6 +86,9 @@ export default {
       'Somebody else has changed the dishes of order {{code}}. Take it back from the list again to see them.',
     notLoaded: 'Orders Could Not Be Loaded',
     offline: 'There is no connection. The orders appear by themselves once it is back.',
+    noAnswerTitle: 'No Answer Yet',
+    maybeCompleted:
+      'There was no answer, so nobody knows yet whether order {{code}} was completed. The list shows it as soon as there is a connection.',
     notCancelledYet:
       'There was no answer, so nobody knows yet whether the order was cancelled. Confirm again to find out.',
   },

@@ -88,6 +88,9 @@ export default {
       'Otra persona cambió los platos del pedido {{code}}. Vuelve a abrirlo desde la lista para verlos.',
     notLoaded: 'No se pudieron cargar los pedidos',
     offline: 'No hay conexión. Los pedidos aparecerán solos en cuanto vuelva.',
+    noAnswerTitle: 'Aún sin respuesta',
+    maybeCompleted:
+      'No hubo respuesta, así que aún no se sabe si el pedido {{code}} se completó. La lista lo mostrará en cuanto haya conexión.',
     notCancelledYet:
       'No hubo respuesta, así que aún no se sabe si el pedido se canceló. Confirma de nuevo para saberlo.',
   },

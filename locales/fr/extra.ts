@@ -92,6 +92,9 @@ export default {
       "Quelqu'un d'autre a modifié les plats de la commande {{code}}. Rouvrez-la depuis la liste pour les voir.",
     notLoaded: 'Impossible de charger les commandes',
     offline: "Pas de connexion. Les commandes s'afficheront d'elles-mêmes dès son retour.",
+    noAnswerTitle: 'Pas encore de réponse',
+    maybeCompleted:
+      "Le serveur n'a pas répondu : on ne sait pas encore si la commande {{code}} a été terminée. La liste le montrera dès le retour de la connexion.",
     notCancelledYet:
       "Le serveur n'a pas répondu : on ne sait pas encore si la commande a été annulée. Confirmez à nouveau pour le savoir.",
   },

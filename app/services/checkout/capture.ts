@@ -9,7 +9,7 @@ import { type NumberLike, readCents } from '../../shared/numbers';
 import { showToast } from '../../store/toasts';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { KeptRecords } from '../keptRecords';
-import { EdgeFunctionError, isNetworkError } from '../supabase/client';
+import { EdgeFunctionError, isNetworkError, isUnanswered } from '../supabase/errors';
 import { generateIdempotencyKey } from './keys';
 
 /** A completed order whose card payment still has to be captured. */
@@ -62,7 +62,7 @@ async function completeAndCapture(input: CaptureInput): Promise<unknown> {
   try {
     await updateOrderFields({ ...task, updates: { status: 'done', closed: true } });
   } catch (error) {
-    if (!isNetworkError(error)) await tasks.drop(task.orderId);
+    if (!isUnanswered(error)) await tasks.drop(task.orderId);
     throw error;
   }
   return requestCapture(task);

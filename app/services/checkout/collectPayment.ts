@@ -21,13 +21,19 @@ function tellFailure(error: unknown): void {
   showCartAlert(translate('payments.toasts.paymentFailedTitle'), text);
 }
 
+export const isPayable = (order: OrderView): boolean =>
+  !isPaid(order) && !order.closed && !isTerminalStatus(order.status);
+
+/** Says why nothing is to be collected for an order any more. */
+export const tellNotPayable = (order: OrderView): void =>
+  tellOrderChanged(order, isPaid(order) ? 'orderList.alreadyPaid' : 'orderList.statusNow');
+
 /** The order as its payment may begin. Null, and staff know why, when nothing is to be collected any more. */
 export async function findPayableOrder({ id }: OrderView): Promise<OrderView | null> {
   try {
     const order = await readPresentOrder(id);
-    if (isPaid(order)) tellOrderChanged(order, 'orderList.alreadyPaid');
-    else if (order.closed || isTerminalStatus(order.status)) tellOrderChanged(order);
-    else return order;
+    if (isPayable(order)) return order;
+    tellNotPayable(order);
   } catch (error) {
     tellFailure(error);
   }

@@ -16,6 +16,9 @@ export const NO_ANSWER = 'NO_ANSWER';
 export const isNoAnswer = (failure: unknown): boolean =>
   textField(failure, 'code') === NO_ANSWER || textField(failure, 'name') === 'AuthRetryableFetchError';
 
+/** Whether what was asked for may have been done all the same. */
+export const isUnanswered = (failure: unknown): boolean => isNetworkError(failure) || isNoAnswer(failure);
+
 interface EdgeFailure {
   code: string;
   status?: number | null;

@@ -1,6 +1,6 @@
 import { openAmountCents } from '../../../app/services/payments/openIntentRecords';
 import { PaysRecordedOrderError, voidIntent } from '../../../app/services/payments/openIntents';
-import { isNetworkError, isNoAnswer } from '../../../app/services/supabase/errors';
+import { isUnanswered } from '../../../app/services/supabase/errors';
 import { formatMoneyCents } from '../../../app/shared/formatters';
 import { inTime } from '../../../platform/timeLimit';
 import type { PaymentEntry } from '../cashRules';
@@ -32,7 +32,7 @@ async function tryRelease(card: CardPayment, isRepeated = false): Promise<Outcom
     return 'released';
   } catch (error) {
     if (error instanceof PaysRecordedOrderError) return 'recorded';
-    if (!isNetworkError(error) && !isNoAnswer(error)) return 'refused';
+    if (!isUnanswered(error)) return 'refused';
     // Staff need not hear of a single call that got lost.
     return isRepeated ? 'unreachable' : tryRelease(card, true);
   }

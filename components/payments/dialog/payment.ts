@@ -25,7 +25,7 @@ export interface PaymentState {
   question: { cards: readonly CardPayment[]; goOn: () => Promise<void> } | null;
 }
 
-type Host = Pick<PaymentModalProps, 'onClose' | 'onPaymentComplete' | 'onPayLater'>;
+type Host = Pick<PaymentModalProps, 'onClose' | 'onPaymentComplete' | 'onCalledOff' | 'onPayLater'>;
 
 /** One payment, from the opening of its dialog to the end. */
 export class Payment {
@@ -59,12 +59,15 @@ export class Payment {
     return !this.isOver && this.state.step === null;
   }
 
-  /** The callbacks in force; and the amount, until a first tender is taken for what the customer was told. */
+  /** The amount and the callbacks in force. */
   follow(totalAmount: number, host: Host): void {
     this.host = host;
-    const { tenders, begun, opened, totalAmount: current } = this.state;
-    const isTold = tenders.length > 0 || begun !== null || opened !== null;
-    if (!isTold && totalAmount !== current) this.store.setState({ totalAmount });
+    const { tenders, opened, totalAmount: current } = this.state;
+    if (totalAmount !== current) this.store.setState({ totalAmount });
+    if (host.onCalledOff && this.isFree && tenders.length === 0 && opened === null) {
+      this.isOver = true;
+      host.onCalledOff();
+    }
   }
 
   open(opened: NonNullable<PaymentState['opened']>): void {

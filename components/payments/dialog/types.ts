@@ -31,7 +31,7 @@ export interface PaymentModalProps {
   visible: boolean;
   /** The dialog has closed itself and is to be hidden. */
   onClose: () => void;
-  /** Dollars to collect; card fees and reader tips come on top. From the first tender on a change has no effect. */
+  /** Dollars to collect; card fees and reader tips come on top. It may change: another register adds a dish. */
   totalAmount: number;
   fulfillmentType?: string | null;
   /** Fills the customer's screen on the reader. */
@@ -40,6 +40,11 @@ export interface PaymentModalProps {
   tipEligibleAmountCents?: number | null;
   /** Records the payment and hides the dialog. While the dialog stays, the payment counts as not recorded. */
   onPaymentComplete: (completion: PaymentCompletion) => unknown;
+  /**
+   * Given as soon as there is nothing to collect any more. The dialog then ends by itself and calls it, but not before
+   * everything that it lists was given back.
+   */
+  onCalledOff?: () => void;
   /** Without it, paying later is not offered. */
   onPayLater?: (request: PayLaterRequest) => unknown;
 }

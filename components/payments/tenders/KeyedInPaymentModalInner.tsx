@@ -57,6 +57,7 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
 
   const start = async () => {
     setIsConfirming(false);
+    setCharged(amounts);
     await charge((attempt) =>
       executeKeyedInPaymentFlow({
         charge: attempt,
@@ -86,6 +87,7 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
       title={t('payments.keyedIn.title')}
       width={940}
       room={room}
+      isCalledOff={props.isCalledOff}
       onClose={() => void cancel()}
     >
       <ScrollView

@@ -3,6 +3,8 @@ import type { PaymentEntry } from '../../../app/services/checkout/entries';
 /** What the payment dialog gives each tender dialog. */
 export interface TenderDialogProps {
   visible: boolean;
+  /** There is nothing to collect any more: the dialog cancels what it has begun and closes. */
+  isCalledOff?: boolean;
   onClose: () => void;
   /** Dollars still owed on the whole payment. */
   remainingAmount: number;

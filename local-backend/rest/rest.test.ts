@@ -31,6 +31,7 @@ beforeAll(async () => {
     create or replace function public.test_nothing() returns void language sql as '';
     create or replace function public.test_refuse() returns void language plpgsql as
       $$ begin raise exception 'Already settled.' using errcode = 'PT409'; end $$;
+    grant execute on function public.test_sum, public.test_nothing, public.test_refuse to authenticated;
     notify pgrst;
   `);
   client = await signIn(CASHIER);

@@ -1,16 +1,41 @@
 -- Who may see and change what. A member of one business sees nothing of another.
 
--- Reads the staff tables past row security, since their own policies ask this function.
-create function private.businesses_of(p_user_id uuid) returns setof bigint
+-- Whose money somebody may change: orders' amounts and lines, payments, refunds, cancellations, drivers' cash. These are
+-- the people whom the register lets in. Reads the staff tables past row security, since their own policies ask it.
+create function private.tills_of(p_user_id uuid) returns setof bigint
 language sql stable security definer set search_path = '' as $$
   select a.business_id from public.admins a where a.user_id = p_user_id and a.business_id is not null
   union
-  select e.business_id from public.employees e where e.user_id = p_user_id
+  select e.business_id from public.employees e
+  where e.user_id = p_user_id
+    and lower(trim(e.role)) in ('', 'super_admin', 'owner', 'admin', 'manager', 'cashier', 'staff')
   union
   select b.id from public.businesses b where exists (
     select 1 from public.admins a
     where a.user_id = p_user_id and a.business_id is null and lower(a.role) = 'super_admin'
   )
+$$;
+
+create function private.my_tills() returns setof bigint
+language sql stable security definer set search_path = '' as $$
+  select private.tills_of(auth.uid())
+$$;
+
+create function private.check_till(p_user_id uuid, p_business_id bigint) returns void
+language plpgsql stable set search_path = '' as $$
+begin
+  if (p_business_id in (select private.tills_of(p_user_id))) is not true then
+    raise exception 'Only staff of the register can change what is ordered or paid.' using errcode = '42501';
+  end if;
+end
+$$;
+
+-- Kitchen staff and drivers belong to the business too: with programs of their own they follow its orders and deliveries.
+create function private.businesses_of(p_user_id uuid) returns setof bigint
+language sql stable security definer set search_path = '' as $$
+  select private.tills_of(p_user_id)
+  union
+  select e.business_id from public.employees e where e.user_id = p_user_id
 $$;
 
 create function private.my_businesses() returns setof bigint
@@ -24,11 +49,12 @@ language sql stable set search_path = '' as $$
 $$;
 
 grant usage on schema private to authenticated, service_role;
-grant execute on function private.my_businesses() to authenticated;
+grant execute on function private.my_businesses(), private.my_tills() to authenticated;
 grant all on private.location_admin_passwords to service_role;
 
--- Older projects give the API's roles every right on new tables.
+-- Older projects give the API's roles every right on new tables and sequences.
 revoke all on all tables in schema public from anon, authenticated;
+revoke all on all sequences in schema public from anon, authenticated;
 grant usage on schema public to anon, authenticated, service_role;
 grant all on all tables in schema public to service_role;
 -- Which rows a person reads is decided by the policies below.
@@ -150,7 +176,7 @@ create policy members on public."orderFulfillment" for all to authenticated
 create policy members on public.driver_shifts for select to authenticated
   using (business_id in (select private.my_businesses()));
 create policy count_cash on public.driver_shifts for update to authenticated
-  using (status <> 'settled' and business_id in (select private.my_businesses()));
+  using (status <> 'settled' and business_id in (select private.my_tills()));
 create policy members on public.delivery_assignments for select to authenticated
   using (business_id in (select private.my_businesses()));
 create policy cancel on public.delivery_assignments for update to authenticated
@@ -167,11 +193,17 @@ create policy end_own on public.work_shifts for update to authenticated
   using (status = 'active' and user_id = (select auth.uid()))
   with check (true);
 
--- Pooled drivers work for every business: all may see them and say whether they are free.
+-- Pooled drivers work for every business: whoever works for one may see them and say whether they are free.
 create policy members_and_pool on public.driver_profiles for select to authenticated
-  using (driver_pool_type = 'pooled' or assigned_business_id in (select private.my_businesses()));
+  using (
+    assigned_business_id in (select private.my_businesses())
+    or driver_pool_type = 'pooled' and exists (select private.my_businesses())
+  );
 create policy set_status on public.driver_profiles for update to authenticated
-  using (driver_pool_type = 'pooled' or assigned_business_id in (select private.my_businesses()));
+  using (
+    assigned_business_id in (select private.my_businesses())
+    or driver_pool_type = 'pooled' and exists (select private.my_businesses())
+  );
 create policy add_own on public.driver_profiles for insert to authenticated
   with check (
     driver_pool_type = 'internal' and assigned_business_id in (select private.my_businesses())

@@ -321,6 +321,7 @@ begin
   ) then
     raise exception 'You have no access to this location.' using errcode = '42501';
   end if;
+  perform private.check_till(auth.uid(), v_business_id);
 
   -- A repeated request that comes at the same moment waits here until the first one is through.
   insert into private.settled_requests (business_id, action, key)
@@ -396,8 +397,18 @@ begin
   ) is distinct from (
     old."subTotal", old.discount, old."salesTax", old.delivery_fee, old."serviceFee", old.processing_fee_cents, old.tip,
     old.total
-  ) and private.is_paid(old) then
-    raise exception 'Order % is already paid. Its amounts can''t be changed.', private.order_label(old);
+  ) then
+    perform private.check_till(auth.uid(), old.business_id);
+    if private.is_paid(old) then
+      raise exception 'Order % is already paid. Its amounts can''t be changed.', private.order_label(old);
+    end if;
+  end if;
+  -- Anything but a step of the kitchen's says whether the order is owed.
+  if new.status <> old.status and new.status not in ('pending', 'in-process', 'ready', 'done') then
+    perform private.check_till(auth.uid(), old.business_id);
+    if new.status <> 'paid' and private.is_paid(old) then
+      raise exception 'Order % is already paid. It can only be cancelled with its payment.', private.order_label(old);
+    end if;
   end if;
   return new;
 end
@@ -410,6 +421,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_order public.orders := private.lock_order(auth.uid(), p_order_id);
 begin
+  perform private.check_till(auth.uid(), v_order.business_id);
   perform private.check_open(v_order);
   delete from public."orderItems" l where l.order_id = p_order_id;
   update public.orders o set updated_at = now() where o.id = p_order_id;
@@ -419,10 +431,6 @@ begin
 end
 $$;
 
-revoke execute on function
-  public.create_pos_order_idempotent(jsonb, text), public.rewrite_pos_order(bigint, jsonb, text),
-  public.replace_order_items(bigint, jsonb)
-from public, anon;
 grant execute on function
   public.create_pos_order_idempotent(jsonb, text), public.rewrite_pos_order(bigint, jsonb, text),
   public.replace_order_items(bigint, jsonb)

@@ -144,11 +144,6 @@ begin
 end
 $$;
 
-revoke execute on function
-  public.verify_business_access(uuid, bigint), public.verify_location_admin_password(bigint, text),
-  public.get_pos_bootstrap_context(bigint, bigint), public.set_business_payment_mode(bigint, boolean),
-  public.get_pos_location_menu_bundle(bigint)
-from public, anon;
 grant execute on function
   public.verify_business_access(uuid, bigint), public.verify_location_admin_password(bigint, text),
   public.get_pos_bootstrap_context(bigint, bigint), public.set_business_payment_mode(bigint, boolean),

@@ -151,6 +151,7 @@ declare
   v_key text := p_shift_id || ' ' || nullif(trim(p_key), '');
   v_open integer;
 begin
+  perform private.check_till(auth.uid(), v_shift.business_id);
   if v_shift.status = 'settled' then
     if exists (
       select 1 from private.settled_requests r
@@ -188,9 +189,6 @@ begin
 end
 $$;
 
-revoke execute on function
-  public.settle_driver_shift(bigint, integer, text, jsonb, text), public.recalculate_driver_shift(bigint)
-from public, anon;
 grant execute on function
   public.settle_driver_shift(bigint, integer, text, jsonb, text), public.recalculate_driver_shift(bigint)
 to authenticated, service_role;

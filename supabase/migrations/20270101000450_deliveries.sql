@@ -241,11 +241,6 @@ create trigger follow_order after update on public.orders for each row
   )
   execute function private.follow_order();
 
-revoke execute on function
-  public.assign_delivery_driver(bigint, bigint, numeric, text, bigint),
-  public.unassign_delivery_driver(bigint, bigint),
-  public.update_delivery_status(bigint, text, integer, text)
-from public, anon;
 grant execute on function
   public.assign_delivery_driver(bigint, bigint, numeric, text, bigint),
   public.unassign_delivery_driver(bigint, bigint),

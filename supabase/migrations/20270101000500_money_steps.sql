@@ -62,7 +62,7 @@ declare
   v_merchant public.merchants;
 begin
   select coalesce(p_test_mode, b.stripe_test_mode) into v_test_mode from public.businesses b
-    where b.id = p_business_id and b.id in (select private.businesses_of(p_user_id))
+    where b.id = p_business_id and b.id in (select private.tills_of(p_user_id))
       and (p_location_id is null or exists (
         select 1 from public.locations l where l.id = p_location_id and l.business_id = b.id
       ));
@@ -86,6 +86,7 @@ declare
     (p_request ->> 'order_id')::bigint, (select o.id from public.orders o where o.transaction_id = v_transaction_id)
   ));
 begin
+  perform private.check_till(p_user_id, v_order.business_id);
   if (p_request ->> 'business_id')::bigint <> v_order.business_id or v_transaction_id <> v_order.transaction_id then
     raise exception 'Order not found.' using errcode = '22023';
   end if;

@@ -252,16 +252,8 @@ begin
 end
 $$;
 
-revoke execute on function
-  public.pos_begin_capture(uuid, jsonb, text), public.pos_record_capture(uuid, jsonb, text, jsonb),
-  public.pos_begin_cancel(uuid, jsonb, text), public.pos_record_cancel(uuid, jsonb, text, jsonb),
-  public.pos_begin_refund(uuid, jsonb, text), public.pos_record_refund(uuid, jsonb, text, jsonb)
-from public, anon, authenticated;
 grant execute on function
   public.pos_begin_capture(uuid, jsonb, text), public.pos_record_capture(uuid, jsonb, text, jsonb),
   public.pos_begin_cancel(uuid, jsonb, text), public.pos_record_cancel(uuid, jsonb, text, jsonb),
   public.pos_begin_refund(uuid, jsonb, text), public.pos_record_refund(uuid, jsonb, text, jsonb)
 to service_role;
-
--- The parts that these procedures are made of are nobody else's to call.
-revoke execute on all functions in schema private from public;

@@ -52,6 +52,15 @@ export async function call<T = Row>(person: string | null, name: string, args: R
   });
 }
 
+/** Plain SQL under the rights of a person; answers how many rows it met. */
+export async function ask(person: string, sql: string): Promise<number> {
+  const { db } = await testBackend();
+  return asCaller(db, { role: 'authenticated', claims: { sub: person } }, async (tx) => {
+    const { rows, affectedRows } = await tx.query(sql);
+    return Math.max(rows.length, affectedRows ?? 0);
+  });
+}
+
 export async function read<T = Row>(table: string, id: unknown): Promise<T> {
   const { db } = await testBackend();
   const { rows } = await db.query<{ row: T }>(

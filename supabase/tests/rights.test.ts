@@ -1,8 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { beforeAll, describe, expect, test } from 'vitest';
-import { asCaller } from '../../local-backend/database/callers';
 import { testBackend } from '../../local-backend/testing';
-import { call, insert, openRestaurant, placeOrder, type Restaurant } from './restaurant';
+import { ask as askPlainly, call, insert, openRestaurant, placeOrder, type Restaurant } from './restaurant';
 
 // Plain SQL under the rights of a person: whatever a request asks for, it can't reach further.
 
@@ -50,15 +49,12 @@ beforeAll(async () => {
   });
 });
 
-/** How many rows the statement met, `:name` standing for an id. */
-async function ask(person: string, sql: string): Promise<number> {
-  const { db } = await testBackend();
-  const text = sql.replaceAll(/:([a-zA-Z]+)/g, (_all, name: string) => String(ids[name]));
-  return asCaller(db, { role: 'authenticated', claims: { sub: person } }, async (tx) => {
-    const { rows, affectedRows } = await tx.query(text);
-    return Math.max(rows.length, affectedRows ?? 0);
-  });
-}
+/** `:name` stands for an id. */
+const ask = (person: string, sql: string) =>
+  askPlainly(
+    person,
+    sql.replaceAll(/:([a-zA-Z]+)/g, (_all, name: string) => String(ids[name])),
+  );
 
 test('somebody who works nowhere any more sees no restaurant’s rows', async () => {
   const { db } = await testBackend();
@@ -72,8 +68,8 @@ test('somebody who works nowhere any more sees no restaurant’s rows', async ()
       (await ask(former.staff, `select 1 from "${name}"`)) > 0 ? name : [],
     ),
   );
-  expect(seen.flat()).toEqual(['app_releases', 'driver_profiles', 'taxes']);
-  expect(await ask(former.staff, `select 1 from driver_profiles where driver_pool_type <> 'pooled'`)).toBe(0);
+  expect(seen.flat()).toEqual(['app_releases', 'taxes']);
+  expect(await ask(former.staff, `update driver_profiles set status = 'offline'`)).toBe(0);
 });
 
 describe('a register can', () => {
@@ -103,6 +99,8 @@ describe('nobody can', () => {
     ['cook a cancelled order', `update orders set status = 'in-process' where id = :cancelled`],
     ['complete a cancelled order', `update orders set status = 'done', closed = true where id = :cancelled`],
     ['open a cancelled order again', 'update orders set closed = false where id = :cancelled'],
+    ['cancel a paid order without its payment', `update orders set status = 'cancelled' where id = :paid`],
+    ['put a paid order back among the carts', `update orders set status = 'abandoned' where id = :paid`],
     ['lower what a paid order brought', 'update orders set total = 100 where id = :paid'],
     ['owe a guest money', 'update orders set tip = -900 where id = :order'],
     [

@@ -10,7 +10,7 @@ export const REPORT_CHARGES_LIMIT = 50_000;
 
 // Only what the figures need: a month has some thousand orders.
 const ORDER_SELECT =
-  'id, status, fulfillment_type, subTotal, salesTax, serviceFee, discount, tip, total, is_returned, created_at, orderFulfillment(method, fee), orderItems(id, item_id, name, quantity, subTotal, total, item:items(name))';
+  'id, transaction_id, status, fulfillment_type, subTotal, salesTax, serviceFee, discount, tip, total, is_returned, created_at, orderFulfillment(method, fee), orderItems(id, item_id, name, quantity, subTotal, total, item:items(name))';
 const CHARGE_COLUMNS = 'id, order_id, payment_method, amount, status, refunded, created_at';
 
 type ReportOrderLine = Pick<OrderItem, 'id' | 'item_id' | 'name' | 'quantity' | 'subTotal' | 'total'> & {
@@ -19,6 +19,7 @@ type ReportOrderLine = Pick<OrderItem, 'id' | 'item_id' | 'name' | 'quantity' | 
 export type ReportOrder = Pick<
   Order,
   | 'id'
+  | 'transaction_id'
   | 'status'
   | 'fulfillment_type'
   | 'subTotal'

@@ -46,10 +46,8 @@ function sellsBest(orders: readonly ReportOrder[]): ShiftReportItem[] {
 /** What the register took in a period, as one flat record. */
 export function makeShiftReport(head: ShiftReportHead, rows: ShiftSalesRows) {
   const { orders, charges, truncated } = rows;
-  const { amounts, fulfillment, statistics, settled, counts, totalRefunds, totalPending } = sumSales(
-    orders,
-    charges,
-  );
+  const sums = sumSales(orders, charges);
+  const { amounts, fulfillment, statistics, settled, counts } = sums;
   const bucket = (kind: keyof typeof fulfillment) => ({
     count: fulfillment[kind].count,
     totalCents: fulfillment[kind].revenue,
@@ -73,14 +71,14 @@ export function makeShiftReport(head: ShiftReportHead, rows: ShiftSalesRows) {
     deliveryFeeCents: amounts.deliveryFee,
     tipsCents: amounts.tips,
     discountCents: amounts.discounts,
-    refundedCents: totalRefunds,
-    returnedCashCents: amounts.totalReturns,
+    refundedCents: sums.totalRefunds,
+    returnedCashCents: sums.totalReturns,
     voidedCents: amounts.totalCancelled,
     cashSalesCents: settled.cash,
     cardSalesCents: settled.card,
     terminalSalesCents: settled.terminal,
     keyedInSalesCents: settled.manual,
-    pendingSalesCents: totalPending,
+    pendingSalesCents: sums.totalPending,
     fulfillmentBreakdown: {
       pickup: bucket('pickup'),
       delivery: bucket('delivery'),
@@ -97,7 +95,7 @@ export function makeShiftReport(head: ShiftReportHead, rows: ShiftSalesRows) {
     tips: dollars(amounts.tips),
     cashSales: dollars(settled.cash),
     cardSales: dollars(settled.card),
-    refunded: dollars(totalRefunds),
+    refunded: dollars(sums.totalRefunds),
     ordersCount: statistics.totalOrders,
     paymentTypes: {
       cash: paidBy('cash'),

@@ -1,5 +1,5 @@
 import { sumCharges } from './charges';
-import { returnedOrderIds, sumOrders } from './orders';
+import { sumOrders, sumUnchargedReturns } from './orders';
 import type {
   FulfillmentBucket,
   SalesReportCharge,
@@ -16,7 +16,12 @@ export function sumSales(
   charges: readonly SalesReportCharge[],
   unknownItemLabel = '',
 ) {
-  return { ...sumOrders(orders, unknownItemLabel), ...sumCharges(charges, returnedOrderIds(orders)) };
+  const { returnedCash, ...paid } = sumCharges(charges);
+  return {
+    ...sumOrders(orders, unknownItemLabel),
+    ...paid,
+    totalReturns: returnedCash + sumUnchargedReturns(orders, charges),
+  };
 }
 
 /** One period's orders and charges, all in cents, as the one sales report that every screen and slip shows. */
@@ -26,11 +31,12 @@ export function aggregateSalesReport(
   options?: SalesReportOptions | null,
 ): UnifiedSalesReport {
   const { periodLabel = 'Today', unknownItemLabel = 'Unknown Item', notice } = options ?? {};
-  const { amounts, fulfillment, statistics, items, settled, counts, totalRefunds, totalPending } = sumSales(
+  const sums = sumSales(
     Array.isArray(orders) ? orders : [],
     Array.isArray(charges) ? charges : [],
     unknownItemLabel,
   );
+  const { amounts, fulfillment, statistics, items, settled, counts } = sums;
 
   const cash = dollars(settled.cash);
   const terminal = dollars(settled.terminal);
@@ -51,10 +57,10 @@ export function aggregateSalesReport(
       serviceFee: dollars(amounts.serviceFee),
       deliveryFee: dollars(amounts.deliveryFee),
       discounts: dollars(amounts.discounts),
-      totalRefunds: dollars(totalRefunds),
-      totalReturns: dollars(amounts.totalReturns),
+      totalRefunds: dollars(sums.totalRefunds),
+      totalReturns: dollars(sums.totalReturns),
       totalCancelled: dollars(amounts.totalCancelled),
-      totalPending: dollars(totalPending),
+      totalPending: dollars(sums.totalPending),
     },
     payment: {
       cash,

@@ -1,4 +1,4 @@
-import { readCents, readWhole } from '../numbers';
+import { readCents } from '../numbers';
 import { factsOfMethod, METHOD_FACTS } from '../paymentMethods';
 import { normalized } from './orders';
 import type { PaymentBuckets, SalesReportCharge } from './types';
@@ -41,21 +41,25 @@ function readCharge(charge: SalesReportCharge) {
     method: normalized(charge.payment_method),
     amount,
     refunded: isSettled ? Math.min(refunded, amount) : refunded,
-    orderId: readWhole(charge.order_id),
   };
 }
 
 /** Everything the report takes from payment charges, in cents. */
-export function sumCharges(charges: readonly SalesReportCharge[], returnedOrders: ReadonlySet<number>) {
-  const sums = { settled: emptyBuckets(), counts: emptyBuckets(), totalRefunds: 0, totalPending: 0 };
-  for (const { isSettled, isPending, method, amount, refunded, orderId } of charges.map(readCharge)) {
+export function sumCharges(charges: readonly SalesReportCharge[]) {
+  const sums = {
+    settled: emptyBuckets(),
+    counts: emptyBuckets(),
+    /** What went back to cards, and what left the drawer. */
+    totalRefunds: 0,
+    returnedCash: 0,
+    totalPending: 0,
+  };
+  for (const { isSettled, isPending, method, amount, refunded } of charges.map(readCharge)) {
     for (const bucket of isSettled ? (['total', ...columnsOf(method)] as const) : []) {
       sums.settled[bucket] += amount - refunded;
       sums.counts[bucket] += 1;
     }
-    // Cash that went back with a whole order is told by the order's return already.
-    const isInReturn = method === 'cash' && refunded >= amount && returnedOrders.has(orderId);
-    if (!isInReturn) sums.totalRefunds += refunded;
+    sums[method === 'cash' ? 'returnedCash' : 'totalRefunds'] += refunded;
     if (isPending && refunded === 0) sums.totalPending += amount;
   }
   return sums;

@@ -3,6 +3,7 @@ import type {
   FulfillmentBucket,
   FulfillmentKind,
   OrderStatistics,
+  SalesReportCharge,
   SalesReportOrder,
   SoldItem,
 } from './types';
@@ -43,7 +44,6 @@ const emptySums = () => ({
     serviceFee: 0,
     deliveryFee: 0,
     discounts: 0,
-    totalReturns: 0,
     totalCancelled: 0,
   },
   fulfillment: {
@@ -68,27 +68,33 @@ type OrderSums = ReturnType<typeof emptySums>;
 
 export const normalized = (text: string | null | undefined) => (text ?? '').trim().toLowerCase();
 
-const isReturn = (order: SalesReportOrder) => normalized(order.status) === 'cancelled' && !!order.is_returned;
+const totalOf = (order: SalesReportOrder) => readWhole(order.totalAmount ?? order.total);
 
-/** The orders whose whole total counts as given back. */
-export const returnedOrderIds = (orders: readonly SalesReportOrder[]): ReadonlySet<number> =>
-  new Set(
-    orders
-      .filter(isReturn)
-      .map(({ id }) => readWhole(id))
-      .filter(Boolean),
-  );
+/**
+ * What went back of orders that no charge tells of: their cash was taken at the door, and the whole order was returned.
+ * A charge may also lie outside the period; then it tells of the money there.
+ */
+export function sumUnchargedReturns(
+  orders: readonly SalesReportOrder[],
+  charges: readonly SalesReportCharge[],
+): number {
+  const charged = new Set(charges.map((charge) => readWhole(charge.order_id)).filter(Boolean));
+  return orders
+    .filter((order) => normalized(order.status) === 'cancelled' && order.is_returned)
+    .filter((order) => !(order.transaction_id ?? order.transactionId) && !charged.has(readWhole(order.id)))
+    .reduce((sum, order) => sum + totalOf(order), 0);
+}
 
-/** Everything the report takes from orders, in cents. */
+/** Everything else that the report takes from orders, in cents. */
 export function sumOrders(orders: readonly SalesReportOrder[], unknownItemLabel: string): OrderSums {
   const sums = emptySums();
   for (const order of orders) {
     const status = normalized(order.status);
     if (status === 'draft') continue;
-    const total = readWhole(order.totalAmount ?? order.total);
+    const total = totalOf(order);
     sums.statistics.totalOrders += 1;
     for (const statistic of STATISTICS_OF_STATUS.get(status) ?? []) sums.statistics[statistic] += 1;
-    if (status === 'cancelled') sums.amounts[isReturn(order) ? 'totalReturns' : 'totalCancelled'] += total;
+    if (status === 'cancelled' && !order.is_returned) sums.amounts.totalCancelled += total;
     if (EXCLUDED_REVENUE_STATUSES.has(status)) continue;
     addSale(sums, order, total);
     addLines(sums.items, order, unknownItemLabel);

@@ -15,6 +15,13 @@ const paid = (payment_method: string, amount: number, rest: SalesReportCharge = 
   ...rest,
 });
 
+const back = (method: string, amount: number, refunded = amount) =>
+  paid(method, amount, {
+    order_id: 1,
+    refunded,
+    status: refunded < amount ? 'partially-refunded' : 'refunded',
+  });
+
 describe('sales report', () => {
   it('adds up a day of orders', () => {
     const orders: SalesReportOrder[] = [
@@ -121,24 +128,25 @@ describe('sales report', () => {
     expect(summary).toMatchObject({ netRevenue: 37, totalRefunds: 21, totalPending: 7 });
   });
 
-  it('counts cash once that went back with its whole order', () => {
-    const orders: SalesReportOrder[] = [
-      { id: 1, status: 'cancelled', is_returned: true, total: 2365 },
-      { id: 2, status: 'cancelled', total: 900 },
-      { id: 3, status: 'refunded', is_returned: true, total: 2838 },
-    ];
-    const back = (order_id: number | null, method: string, amount: number, refunded = amount) =>
-      paid(method, amount, { order_id, refunded, status: refunded < amount ? 'succeeded' : 'refunded' });
-    const refundsOf = (...charges: SalesReportCharge[]) =>
-      aggregateSalesReport(orders, charges).summary.totalRefunds;
-
-    expect(refundsOf(back(1, 'cash', 2365))).toBe(0);
-    expect(refundsOf(paid('cash', 2365, { order_id: 1, refunded: 2365 }))).toBe(0);
-    expect(refundsOf(back(1, 'cash', 2365, 365))).toBe(3.65);
-    expect(refundsOf(back(2, 'cash', 900))).toBe(9);
-    expect(refundsOf(back(3, 'cash', 365), back(3, 'keyed-in', 2473))).toBe(28.38);
-    expect(refundsOf(back(null, 'cash', 500))).toBe(5);
-    expect(aggregateSalesReport(orders, []).summary.totalReturns).toBe(23.65);
+  it.each<[string, SalesReportOrder, SalesReportCharge[], { cards: number; cash: number }]>([
+    ['cash for food handed out', { is_returned: true }, [back('cash', 2365)], { cards: 0, cash: 23.65 }],
+    ['cash for food never cooked', {}, [back('cash', 2365)], { cards: 0, cash: 23.65 }],
+    ['a part of the cash', { status: 'done' }, [back('cash', 2365, 365)], { cards: 0, cash: 3.65 }],
+    [
+      'cash and card',
+      { status: 'refunded', is_returned: true },
+      [back('cash', 365), back('keyed-in', 2000)],
+      { cards: 20, cash: 3.65 },
+    ],
+    ['a card for food handed out', { is_returned: true }, [back('card', 2365)], { cards: 23.65, cash: 0 }],
+    ['cash taken at the door', { is_returned: true }, [], { cards: 0, cash: 23.65 }],
+    ['cash of another day', { is_returned: true, transaction_id: 7 }, [], { cards: 0, cash: 0 }],
+  ])('tells once, and under its kind, what went back: %s', (_case, order, charges, { cards, cash }) => {
+    const { summary } = aggregateSalesReport(
+      [{ id: 1, status: 'cancelled', total: 2365, ...order }],
+      charges,
+    );
+    expect(summary).toMatchObject({ totalRefunds: cards, totalReturns: cash });
   });
 
   it('is all zeros without rows', () => {

@@ -18,6 +18,8 @@ interface SalesReportFulfillment {
 /** What the report reads of an order, be it a backend row or the order book's display order. Cents. */
 export interface SalesReportOrder {
   id?: NumberLike;
+  transaction_id?: NumberLike;
+  transactionId?: NumberLike;
   status?: Text;
   totalAmount?: NumberLike;
   total?: NumberLike;

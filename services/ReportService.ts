@@ -1,4 +1,5 @@
 import type { Id } from '../app/data/types';
+import { translate } from '../app/i18n/translate';
 import { getBusinessId } from '../app/services/getBusinessId';
 import { formatUsDate } from '../app/utils/money';
 import type { ZoneSource } from '../app/utils/storeTimeZone';
@@ -51,7 +52,7 @@ export class ReportService {
     const head = {
       businessId,
       locationId: numberOrNull(locationId),
-      period: label || 'today',
+      period: label || translate('reports.datePresets.today'),
       ...period,
       date: label || formatUsDate(new Date(), options?.timeZone),
     };

@@ -65,9 +65,10 @@ describe('periods', () => {
     });
   });
 
-  test("dates follow the user's language", () => {
+  test('dates in figures are the same in every language', () => {
     setActiveLanguageStatic('fr');
-    expect(resolveReportDateRange('custom', null, null, NEW_YORK).label).toBe('15/03/2027');
+    expect(resolveReportDateRange('custom', null, null, NEW_YORK).label).toBe('03/15/2027');
+    expect(resolveReportDateRange('last7', null, null, NEW_YORK).label).toContain('(03/09 - 03/15)');
   });
 });
 

@@ -1,7 +1,7 @@
-import { getCurrentLocale } from '../app/i18n/activeLanguage';
 import { translate } from '../app/i18n/translate';
 import { aggregateSalesReport, type UnifiedSalesReport } from '../app/shared/salesReport';
 import { DELIVERY_ASSIGNMENT_STATUSES, ORDER_STATUSES } from '../app/shared/vocab';
+import { formatUsDate } from '../app/utils/money';
 import {
   addStoreDays,
   type DateLike,
@@ -27,16 +27,6 @@ export interface ReportDateRange {
   endIso: string;
 }
 
-function dateText(date: Date, timeZone: string, year?: 'numeric'): string {
-  const format = new Intl.DateTimeFormat(getCurrentLocale(), {
-    timeZone,
-    year,
-    month: '2-digit',
-    day: '2-digit',
-  });
-  return format.format(date);
-}
-
 export function resolveReportDateRange(
   preset: string | null = 'today',
   customStart: DateLike = null,
@@ -44,7 +34,9 @@ export function resolveReportDateRange(
   zoneSource: ZoneSource = null,
 ): ReportDateRange {
   const zone = getActiveStoreTimeZone(zoneSource);
-  const fullDate = (date: Date) => dateText(date, zone, 'numeric');
+  // In figures the month comes first in every language, as on the fields and the store's papers.
+  const fullDate = (date: Date) => formatUsDate(date, zone);
+  const shortDate = (date: Date) => fullDate(date).slice(0, 'MM/DD'.length);
   const range = (key: ReportDatePreset, label: string, startDate: Date, endDate = startDate) => ({
     key,
     label,
@@ -63,8 +55,8 @@ export function resolveReportDateRange(
   if (preset === 'last7') {
     const first = addStoreDays(today, -6, zone);
     const label = translate('reports.datePresets.last7Range', {
-      start: dateText(first, zone),
-      end: dateText(today, zone),
+      start: shortDate(first),
+      end: shortDate(today),
     });
     return range('last7', label, first, today);
   }

@@ -83,6 +83,24 @@ describe('the figures of a period', () => {
     expect(isDisabled('Print 80mm')).toBe(false);
   });
 
+  it('are neither printed nor exported once newer ones failed to come', async () => {
+    show();
+    await screen.findByText('Today (01/15/2027)');
+    answerWith(() => refusal('57014', 500));
+    press('Refresh');
+    await screen.findByText('refused: 57014');
+    expect(screen.getAllByText('$16.00').length).toBeGreaterThan(0);
+    for (const name of ['Preview 80mm', 'Print 80mm', 'PDF', 'Excel']) expect(isDisabled(name)).toBe(true);
+    // Coming back to them doesn't make them newer.
+    choose('Today');
+    expect(isDisabled('Print 80mm')).toBe(true);
+    await screen.findByText('refused: 57014');
+
+    answerWith(salesOf);
+    press('Retry');
+    await waitFor(() => expect(isDisabled('Print 80mm')).toBe(false));
+  });
+
   it('are not taken for zero while they are unknown', async () => {
     show();
     await screen.findByText('Today (01/15/2027)');

@@ -60,6 +60,7 @@ export default {
   },
   report: {
     offline: 'The reports could not be loaded: there is no connection.',
+    noConnection: 'There is no connection. Try again once it is back.',
     noPayments: "The day's payments could not be loaded.",
     noDriver: 'Unassigned',
   },

@@ -62,6 +62,7 @@ export default {
   },
   report: {
     offline: 'No se pudieron cargar los reportes: no hay conexión.',
+    noConnection: 'No hay conexión. Inténtalo de nuevo cuando vuelva.',
     noPayments: 'No se pudieron cargar los pagos del día.',
     noDriver: 'Sin asignar',
   },

@@ -65,6 +65,7 @@ export default {
   },
   report: {
     offline: 'Impossible de charger les rapports : pas de connexion.',
+    noConnection: 'Pas de connexion. Réessayez dès son retour.',
     noPayments: 'Impossible de charger les paiements du jour.',
     noDriver: 'Non assigné',
   },

@@ -9,6 +9,7 @@ import {
   type AuditSlipReport,
   deliveryAuditMarkup,
   driverRapport,
+  type FleetDetails,
   type FleetRow,
   fleetSummaryMarkup,
   type RapportRecord,
@@ -116,19 +117,18 @@ export class PrintService extends JobPrinter {
     });
   }
 
-  /** The notice tells what the list of drivers lacks. */
-  buildDriversReportMarkup(rows: FleetInput, restaurant?: Restaurant, notice = ''): SlipPreview {
+  buildDriversReportMarkup(rows: FleetInput, restaurant?: Restaurant, details?: FleetDetails): SlipPreview {
     const driver = singleDriver(rows);
     if (driver) return this.buildDriverRapportMarkup(driver, restaurant);
     return this.preview(
-      fleetSummaryMarkup(isList(rows) ? rows : [], restaurant, this.getLineWidth(), notice),
+      fleetSummaryMarkup(isList(rows) ? rows : [], restaurant, this.getLineWidth(), details),
     );
   }
 
   async printDriversReportMarkup(
     rows: FleetInput,
     restaurant?: Restaurant,
-    notice = '',
+    details?: FleetDetails,
   ): Promise<PrintResult> {
     const driver = singleDriver(rows);
     if (driver) return this.printDriverRapport(driver, restaurant);
@@ -136,7 +136,7 @@ export class PrintService extends JobPrinter {
       return { success: false, sentPhysical: false, error: slipText('errNoDriverData') };
     }
     return this.printDocument((lineWidth) => ({
-      markup: fleetSummaryMarkup(rows, restaurant, lineWidth, notice),
+      markup: fleetSummaryMarkup(rows, restaurant, lineWidth, details),
       title: slipText('fleetRapportJobTitle'),
     }));
   }

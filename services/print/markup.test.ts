@@ -132,7 +132,9 @@ describe('inserted values', () => {
 test('the preview keeps alignment and columns', () => {
   const markup = `${centerLine(bold('Cafe'))}${centerLine('12345')}[R]World\n[L]\n${columnLine("<FONT size='x'>a</FONT>", 'b')}[L]  + extra\n`;
   expect(stripMarkupToPlainText(markup, 20)).toBe(
-    ['Cafe', '       12345', `${' '.repeat(15)}World`, '', `a${' '.repeat(18)}b`, '  + extra'].join('\n'),
+    ['        Cafe', '       12345', `${' '.repeat(15)}World`, '', `a${' '.repeat(18)}b`, '  + extra'].join(
+      '\n',
+    ),
   );
 });
 

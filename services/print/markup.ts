@@ -214,7 +214,7 @@ function renderLine(line: string, width: number): string {
   const { alignment, left, right } = readLine(line);
   const leftText = left.replace(TAGS, '');
   if (right !== undefined) {
-    const [start, end] = [leftText.trim(), right.replace(TAGS, '').trim()];
+    const [start, end] = [leftText.trimEnd(), right.replace(TAGS, '').trim()];
     return start + ' '.repeat(Math.max(1, width - start.length - end.length)) + end;
   }
   const text = leftText.trim();
@@ -226,5 +226,7 @@ function renderLine(line: string, width: number): string {
 /** What the paper holds, for the screen and the job log. Accents stay, and nothing is wrapped. */
 export function stripMarkupToPlainText(markup: PrintMarkup | null | undefined, width = 42): string {
   const lines = (markup ?? '').split('\n').map((line) => renderLine(line, width));
-  return unescapeMarkup(lines.join('\n')).trim();
+  return unescapeMarkup(lines.join('\n'))
+    .replace(/^\s*\n/, '')
+    .trimEnd();
 }

@@ -60,7 +60,7 @@ const thick = '='.repeat(42);
 describe('the customer receipt', () => {
   test('of a paid delivery', () => {
     expect(paperOf(DELIVERY).split('\n')).toEqual([
-      'Chez René',
+      '                Chez René',
       '    12 Harbor Rd, Portland, ME, 04101',
       '           Tel: (555) 010-0100',
       thick,
@@ -192,7 +192,7 @@ test('the kitchen reads what to cook, and no prices', () => {
       .replace(/\d\d:\d\d [AP]M/, '12:00 PM')
       .split('\n'),
   ).toEqual([
-    '** KITCHEN TICKET **',
+    '      ** KITCHEN TICKET **',
     '          MAIN KITCHEN',
     '='.repeat(32),
     '            ORDER #7',

@@ -5,7 +5,7 @@ import type { RestaurantRecord } from './restaurantHeader';
 
 export { type AuditSlipReport, deliveryAuditMarkup } from './reports/deliveryAudit';
 export { driverRapport } from './reports/driverRapport';
-export { fleetSummaryMarkup, type FleetRow } from './reports/fleetSummary';
+export { type FleetDetails, fleetSummaryMarkup, type FleetRow } from './reports/fleetSummary';
 export type { RapportRecord } from './reports/rapportRecord';
 
 export type ShiftSummaryReport = SalesSlipReport | ShiftSlipReport;

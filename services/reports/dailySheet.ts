@@ -1,5 +1,7 @@
 import { translate } from '../../app/i18n/translate';
 import type { UnifiedSalesReport } from '../../app/shared/salesReport';
+import { resolveBusinessWindowDate } from '../../app/utils/businessDay';
+import { getActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import type { TranslationKey } from '../../locales/types';
 import { metricRow, sectionRow, shareSheet, spacerRow } from './sheet';
 import {
@@ -63,5 +65,6 @@ export function shareDailySheet(
     ...statisticRows(report),
     ...itemRows(report),
   ];
-  return shareSheet('daily-report', rows, translate('reports.dailyModal.exportDialogTitle'));
+  const day = resolveBusinessWindowDate(null, getActiveStoreTimeZone());
+  return shareSheet(`daily-report-${day}`, rows, translate('reports.dailyModal.exportDialogTitle'));
 }

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { DriverShift } from '../../app/data/types';
 import { aggregateSalesReport } from '../../app/shared/salesReport';
+import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import * as documents from '../../platform/documents';
 import { printService } from '../print/PrintService';
 import { buildSalesReportHtml, exportSalesReportXls, shareDailySheet } from '../reportDocuments';
@@ -53,7 +54,9 @@ it('puts the in-app cards on a line of their own', () => {
 });
 
 it('exports names that no spreadsheet program takes for a formula or a date', async () => {
+  // In the evening in New York, where UTC is a day ahead.
   vi.useFakeTimers({ now: new Date('2026-03-06T02:30:00Z'), toFake: ['Date'] });
+  setActiveStoreTimeZone('America/New_York');
   const write = vi.spyOn(documents, 'writeTextFile');
   const share = vi.spyOn(documents, 'shareFile').mockResolvedValue();
   const shift = {
@@ -73,9 +76,10 @@ it('exports names that no spreadsheet program takes for a formula or a date', as
     notices: ['Older shifts are missing.'],
   });
   vi.useRealTimers();
+  setActiveStoreTimeZone(null);
 
   const [[name, html]] = write.mock.calls;
-  expect(name).toBe('zorvanik-report-2026-03-06.xls');
+  expect(name).toBe('zorvanik-report-2026-03-05.xls');
   expect(share.mock.calls[0][1]).toMatchObject({ mimeType: 'application/vnd.ms-excel' });
   const rows = rowsOf(html);
   expect(rows.slice(1, 5)).toEqual([
@@ -106,7 +110,9 @@ it('says on every slip of a cut-off list what is missing', () => {
   const plain = (text: string) => text.replace(/\s+/g, ' ');
   expect(plain(printService.buildReportMarkup(report()).plainTextPreview)).toContain(NOTICE);
   const rows = [{ name: 'Ana' }, { name: 'Bo' }];
-  expect(plain(printService.buildDriversReportMarkup(rows, null, NOTICE).plainTextPreview)).toContain(NOTICE);
+  expect(
+    plain(printService.buildDriversReportMarkup(rows, null, { notice: NOTICE }).plainTextPreview),
+  ).toContain(NOTICE);
   const audit = printService.buildDeliveryAuditMarkup({ truncated: true, limit: 300 });
   expect(plain(audit.replaceAll('[L]', ''))).toContain('Showing the latest 300 delivery assignments');
 });

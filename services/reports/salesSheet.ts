@@ -3,7 +3,9 @@ import { translate } from '../../app/i18n/translate';
 import { formatCents, formatOrderCode } from '../../app/shared/formatters';
 import { readWhole } from '../../app/shared/numbers';
 import type { UnifiedSalesReport } from '../../app/shared/salesReport';
+import { getWallClock } from '../../app/shared/zones';
 import { formatUsDateTime } from '../../app/utils/money';
+import { getActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import { canWriteFiles } from '../../platform/documents';
 import { getCompletionSourceLabel } from '../reportRules';
 import type { DeliveryAuditRow } from './deliveryAudit';
@@ -109,8 +111,9 @@ export async function exportSalesReportXls(
     translate('reports.dailyModal.periodPrefix', { period }),
     [report.notice ?? '', ...(lists.notices ?? [])],
   );
+  const today = getWallClock(Date.now(), getActiveStoreTimeZone()).toISOString().slice(0, 10);
   const isShared = await shareSheet(
-    'zorvanik-report',
+    `zorvanik-report-${today}`,
     [...head, ...salesSheet(report, lists)],
     translate('reports.exportDoc.exportDialogTitle'),
   );

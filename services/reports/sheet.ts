@@ -52,12 +52,11 @@ ${rows.join('\n')}
 
 /** Writes the sheet and offers to share it. False when this device cannot share; the file is there all the same. */
 export async function shareSheet(
-  fileName: string,
+  name: string,
   rows: readonly string[],
   dialogTitle: string,
 ): Promise<boolean> {
-  const date = new Date().toISOString().slice(0, 10);
-  const file = await writeTextFile(`${fileName}-${date}.xls`, sheetDocument(rows));
+  const file = await writeTextFile(`${name}.xls`, sheetDocument(rows));
   if (!(await canShareFiles())) return false;
   await shareFile(file, {
     mimeType: 'application/vnd.ms-excel',

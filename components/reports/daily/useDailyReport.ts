@@ -7,7 +7,7 @@ import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
 import { getBusinessDayBounds } from '../../../app/utils/businessDay';
 import { formatUsDate } from '../../../app/utils/money';
 import { generateReportData } from '../../../services/reportRules';
-import { reasonOf } from '../desk/reason';
+import { loadingReasonOf } from '../desk/reason';
 
 /** Orders change in bursts, and each change would read the day's payments again. */
 const PAUSE_MS = 500;
@@ -47,7 +47,7 @@ export function useDailyReport(visible: boolean, orders: readonly OrderView[], r
       setReport(newer);
       setError(null);
     } catch (failure) {
-      if (request === newest.current) setError(reasonOf(failure, translate('report.noPayments')));
+      if (request === newest.current) setError(loadingReasonOf(failure, translate('report.noPayments')));
     }
   }, [orders, restaurant]);
 

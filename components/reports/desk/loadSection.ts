@@ -5,7 +5,7 @@ import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
 import { buildCanonicalSalesReport, type ReportDateRange } from '../../../services/reportRules';
 import { salesNotice } from '../../../services/reports/truncation';
 import { reportService } from '../../../services/ReportService';
-import { reasonOf } from './reason';
+import { loadingReasonOf } from './reason';
 import type { ReportsRangeCacheEntry, ReportsState, SectionKey } from './state';
 
 export interface ReportsPlace {
@@ -73,8 +73,9 @@ export class SectionLoader {
       this.rangeCache.set(key, { ...this.rangeCache.get(key), ...records });
       this.show(range, records);
     } catch (failure) {
-      const error = reasonOf(failure, translate('reports.header.loadError'));
-      if (!signal.aborted) this.store.setState({ error });
+      if (signal.aborted) return;
+      this.distrust(section, key);
+      this.store.setState({ error: loadingReasonOf(failure, translate('reports.header.loadError')) });
     } finally {
       if (!signal.aborted) this.store.setState({ isUpdating: false });
     }
@@ -86,11 +87,17 @@ export class SectionLoader {
     this.newest = new AbortController();
   }
 
+  /** What is on screen stays to be read, but neither it nor what was kept of it passes for the present state. */
+  private distrust(section: SectionKey, key: string): void {
+    this.rangeCache.set(key, { ...this.rangeCache.get(key), [section]: undefined });
+    this.store.setState(({ shown }) =>
+      shown[section] ? { shown: { ...shown, [section]: { ...shown[section], isOutdated: true } } } : {},
+    );
+  }
+
   private show({ startIso, endIso, label }: ReportDateRange, entry: ReportsRangeCacheEntry): void {
-    const shown = Object.entries(entry).map(([section, records]) => [
-      section,
-      { startIso, endIso, label, records },
-    ]);
+    const known = Object.entries(entry).filter(([, records]) => records !== undefined);
+    const shown = known.map(([section, records]) => [section, { startIso, endIso, label, records }]);
     if (shown.length === 0) return;
     this.store.setState((state) => ({ shown: { ...state.shown, ...Object.fromEntries(shown) } }));
   }

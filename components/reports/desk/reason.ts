@@ -4,4 +4,8 @@ import { messageOf } from '../../../app/shared/fields';
 
 /** Why something failed, as the user can understand it. */
 export const reasonOf = (failure: unknown, fallback: string): string =>
-  isNetworkError(failure) ? translate('report.offline') : messageOf(failure) || fallback;
+  isNetworkError(failure) ? translate('report.noConnection') : messageOf(failure) || fallback;
+
+/** Why a page stays empty or shows old figures. */
+export const loadingReasonOf = (failure: unknown, fallback: string): string =>
+  isNetworkError(failure) ? translate('report.offline') : reasonOf(failure, fallback);

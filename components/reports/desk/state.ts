@@ -23,6 +23,8 @@ export interface Shown<Records> {
   endIso: string;
   label: string;
   records: Records;
+  /** Newer ones were asked for and did not come. */
+  isOutdated?: boolean;
 }
 
 export type ShownRecords = { [Section in SectionKey]?: Shown<NonNullable<ReportsRangeCacheEntry[Section]>> };
@@ -86,12 +88,12 @@ export const initialState = (zone: string): ReportsState => ({
   closeShiftOpenDrivers: [],
 });
 
-/** The records of a section, unless they are of another period than the one chosen. */
+/** The records of a section, unless they are of another period than the one chosen, or known to be old. */
 export function currentRecords<Section extends SectionKey>(
   { shown, period: { activeDateRange } }: Pick<ReportsState, 'shown' | 'period'>,
   section: Section,
 ): NonNullable<ReportsRangeCacheEntry[Section]> | null {
   const held = shown[section];
   const isChosen = held?.startIso === activeDateRange.startIso && held.endIso === activeDateRange.endIso;
-  return isChosen ? held.records : null;
+  return isChosen && !held.isOutdated ? held.records : null;
 }

@@ -24,6 +24,7 @@ interface OneShift extends ShiftReading {
 
 interface Fleet extends ShiftReading {
   filteredShifts: readonly DriverShift[];
+  activeDateRange: ReportDateRange;
   /** What the list of shifts lacks. */
   fleetNotice?: string;
 }
@@ -63,27 +64,30 @@ export async function printSingleDriverRapportFlow(record: OneShift & SlipPrinti
   });
 }
 
-export async function previewFleetSummary(
-  record: Fleet & SlipPreviewing & { activeDateRange: ReportDateRange },
-): Promise<void> {
-  const { filteredShifts, restaurantInfo, fleetNotice, activeDateRange, t } = record;
+const detailsOf = ({ activeDateRange, fleetNotice }: Fleet) => ({
+  period: activeDateRange.label,
+  notice: fleetNotice,
+});
+
+export async function previewFleetSummary(record: Fleet & SlipPreviewing): Promise<void> {
+  const { filteredShifts, restaurantInfo, activeDateRange, t } = record;
   if (filteredShifts.length === 0) return;
   await previewSlip(record, async () => {
     const rows = await readFleet(record);
     return {
       id: `preview_fleet_${activeDateRange.key}`,
       title: t('reports.toasts.previewFleetTitle', { period: activeDateRange.label }),
-      plainTextPreview: printService.buildDriversReportMarkup(rows, restaurantInfo, fleetNotice)
+      plainTextPreview: printService.buildDriversReportMarkup(rows, restaurantInfo, detailsOf(record))
         .plainTextPreview,
     };
   });
 }
 
 export async function printFleetSummaryFlow(record: Fleet & SlipPrinting): Promise<void> {
-  const { restaurantInfo, fleetNotice, t } = record;
+  const { restaurantInfo, t } = record;
   await printSlip(record, {
     print: async () =>
-      printService.printDriversReportMarkup(await readFleet(record), restaurantInfo, fleetNotice),
+      printService.printDriversReportMarkup(await readFleet(record), restaurantInfo, detailsOf(record)),
     successTitle: t('reports.toasts.fleetSummaryPrinted'),
     errorText: t('reports.toasts.printFleetErrorMsg'),
   });

@@ -35,6 +35,20 @@ export interface ShiftSlipReport extends ShiftFigures {
   report?: { summary?: ShiftFigures | null } | null;
 }
 
+/** Cards come once, as a sum, and below it how they were read. */
+function paymentLines({ cash, card, ...others }: NonNullable<ShiftFigures['paymentTypes']>): PrintMarkup[] {
+  const line = (method: string, type: typeof cash, indent = '') =>
+    entry(
+      labelled(`${indent}${formatPaymentMethodStatic(method).toUpperCase()} (${type?.count ?? 0})`),
+      moneyOfDollars(type?.amount),
+    );
+  return [
+    cash === undefined ? '' : line('cash', cash),
+    card === undefined ? '' : line('card', card),
+    ...Object.entries(others).map(([method, type]) => line(method, type, card === undefined ? '' : '  ')),
+  ];
+}
+
 export function clockOutSummaryMarkup(
   report: ShiftSlipReport,
   restaurant: RestaurantRecord | null | undefined,
@@ -66,12 +80,7 @@ export function clockOutSummaryMarkup(
     strongEntry(slipText('netRevenueLabel'), moneyOfDollars(net)),
     rule,
     leftText(slipText('paymentMethodsSection'), bold),
-    ...Object.entries(paymentTypes).map(([method, type]) =>
-      entry(
-        labelled(`${formatPaymentMethodStatic(method).toUpperCase()} (${type?.count ?? 0})`),
-        moneyOfDollars(type?.amount),
-      ),
-    ),
+    ...paymentLines(paymentTypes),
     rule,
     centerText(slipText('endOfShiftReport')),
   ].join('');

@@ -21,11 +21,18 @@ const rowLines = (row: FleetRow, lineWidth: number): PrintMarkup[] => [
   thinRule(lineWidth),
 ];
 
+export interface FleetDetails {
+  /** The days that the shifts are of. */
+  period?: string;
+  /** What the list of shifts lacks. */
+  notice?: string;
+}
+
 export function fleetSummaryMarkup(
   rows: readonly FleetRow[],
   restaurant: RestaurantRecord | null | undefined,
   lineWidth: number,
-  notice = '',
+  { period, notice }: FleetDetails = {},
 ): PrintMarkup {
   const sumOf = (field: 'orderCount' | 'totalAmount' | 'deliveryFees' | 'tips') =>
     rows.reduce((sum, row) => sum + (readNumber(row[field] ?? 0) || 0), 0);
@@ -34,6 +41,7 @@ export function fleetSummaryMarkup(
     centerText(slipText('fleetSummaryHeader'), bold),
     thickRule(lineWidth),
     entry(slipText('dateLabel'), formatUsDateTime(new Date())),
+    period ? entry(slipText('periodLabel'), period) : '',
     notice ? leftText(notice) : '',
     thinRule(lineWidth),
     ...rows.flatMap((row) => rowLines(row, lineWidth)),

@@ -168,6 +168,7 @@ const SAME_IN_FRENCH = `
   tour.modules.closeShift.duration
   tour.interactives.splitPayment.ticketLabel
   tour.interactives.splitPayment.totalLabel
+  vehicles.scooter
 `;
 
 describe('dictionaries', () => {

@@ -79,6 +79,15 @@ export default {
     shiftsNotLoaded: 'The driver shifts could not be loaded. They appear by themselves.',
     stillOut: '{{driver}} still has a delivery under way.',
   },
+  /** Under the words that drivers' profiles use. */
+  vehicles: {
+    car: 'Car',
+    bicycle: 'Bicycle',
+    bike: 'Bike',
+    scooter: 'Scooter',
+    motorcycle: 'Motorcycle',
+    van: 'Van',
+  },
   orderList: {
     changedTitle: 'Order Has Changed',
     statusNow: 'Order {{code}} is now: {{status}}.',

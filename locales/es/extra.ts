@@ -81,6 +81,14 @@ export default {
     shiftsNotLoaded: 'No se pudieron cargar los turnos de los repartidores. Aparecerán solos.',
     stillOut: '{{driver}} todavía tiene una entrega en curso.',
   },
+  vehicles: {
+    car: 'Auto',
+    bicycle: 'Bicicleta',
+    bike: 'Bicicleta',
+    scooter: 'Motoneta',
+    motorcycle: 'Moto',
+    van: 'Camioneta',
+  },
   orderList: {
     changedTitle: 'El pedido cambió',
     statusNow: 'Estado actual del pedido {{code}}: {{status}}.',

@@ -85,6 +85,14 @@ export default {
     shiftsNotLoaded: "Les quarts des livreurs n'ont pas pu être chargés. Ils s'afficheront d'eux-mêmes.",
     stillOut: '{{driver}} a encore une livraison en cours.',
   },
+  vehicles: {
+    car: 'Voiture',
+    bicycle: 'Vélo',
+    bike: 'Vélo',
+    scooter: 'Scooter',
+    motorcycle: 'Moto',
+    van: 'Camionnette',
+  },
   orderList: {
     changedTitle: 'La commande a changé',
     statusNow: 'La commande {{code}} est maintenant : {{status}}.',

@@ -59,7 +59,8 @@ export function sumCharges(charges: readonly SalesReportCharge[]) {
       sums.settled[bucket] += amount - refunded;
       sums.counts[bucket] += 1;
     }
-    sums[method === 'cash' ? 'returnedCash' : 'totalRefunds'] += refunded;
+    const isFromDrawer = factsOfMethod(method)?.isCard === false;
+    sums[isFromDrawer ? 'returnedCash' : 'totalRefunds'] += refunded;
     if (isPending && refunded === 0) sums.totalPending += amount;
   }
   return sums;

@@ -40,7 +40,8 @@ function driverLines(record: RapportRecord, driverName: string): PrintMarkup[] {
   const pool = record.poolType || driver?.driver_pool_type || record.driverPoolType;
   const isPooled = pool?.trim().toLowerCase() === DRIVER_POOL_TYPES.POOLED;
   const badge = translate(isPooled ? 'reports.drivers.pooledBadge' : 'reports.drivers.internalBadge');
-  const vehicle = (record.vehicleType || driver?.vehicle_type || 'CAR').toUpperCase();
+  const kind = record.vehicleType || driver?.vehicle_type || 'car';
+  const vehicle = translate(`vehicles.${kind.toLowerCase()}`, { defaultValue: kind }).toUpperCase();
   const phone = formatUsPhone(record.phone || driver?.phone);
   return [
     entry(slipText('driverLabel'), `${driverName} (${badge.toUpperCase()})`, bold),

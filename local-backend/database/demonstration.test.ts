@@ -1,10 +1,10 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, expect, it } from 'vitest';
 import { startBackend } from '../server';
 import { openDatabase } from './open';
-import { runFile, seedFile } from './sqlFiles';
+import { repositoryRoot, runFile, seedFile } from './sqlFiles';
 
 const dataDir = mkdtempSync(join(tmpdir(), 'register-'));
 afterAll(() => rmSync(dataDir, { recursive: true, force: true }));
@@ -40,4 +40,14 @@ it.each(['06:10', '07:20', '08:45', '11:30', '23:50'])('can be filled at %s UTC'
   );
   expect(rows).not.toEqual([{ open: 0 }]);
   await db.close();
+});
+
+it('has pictures so wide that the tiles of the menu cut no dish', () => {
+  const paths = seedFile()?.sql.match(/\/demo\/menu\/[\w-]+\.webp/g) ?? [];
+  const proportions = paths.map((path) => {
+    const picture = readFileSync(`${repositoryRoot}/supabase${path}`);
+    return picture.readUInt16LE(26) / picture.readUInt16LE(28);
+  });
+  // On a screen of 1920 points, a tile's picture is five times as wide as high.
+  expect(Math.min(...proportions)).toBeGreaterThan(5);
 });

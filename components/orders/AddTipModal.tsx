@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
+import { labelled } from '../../app/i18n/labelled';
 import type { OrderView } from '../../app/services/OrderService';
 import { formatCents } from '../../app/shared/formatters';
 import { FormDialog } from '../customers/dialog/FormDialog';
@@ -106,7 +107,7 @@ function TipDialog({ order, onConfirm, onClose }: Omit<AddTipModalProps, 'visibl
       <View style={styles.sums}>
         <Sum label={t('payments.tip.baseTotalLabel')} amount={formatCents(totalAmount)} />
         {heldCents < totalAmount ? (
-          <Sum label={`${t('common.paid')}:`} amount={formatCents(heldCents - totalAmount)} />
+          <Sum label={labelled(t('common.paid'))} amount={formatCents(heldCents - totalAmount)} />
         ) : null}
         <Sum
           label={t('payments.tip.tipLabel')}

@@ -134,7 +134,10 @@ describe('the orders of somebody who goes home', () => {
     expect(await clockOut(await clockIn())).toMatchObject({ openOrderCount: 5 });
     expect(await Promise.all(open.map(stateOf))).toEqual(open.map(() => ['pending', false]));
 
-    expect(await clockOut(await clockIn(), true)).toMatchObject({ openOrderCount: 4 });
+    expect(await clockOut(await clockIn(), true)).toMatchObject({
+      openOrderCount: 4,
+      heldOrders: [{ id: open[2] }],
+    });
     expect(await Promise.all([...open, owed].map(stateOf))).toEqual([
       ['done', true],
       ['pending', false],

@@ -2,6 +2,7 @@ import { type DevicePosition, getDevicePosition, requestLocationPermission } fro
 import { inTime } from '../../platform/timeLimit';
 import {
   closeTerminalOrdersForLocation,
+  fetchHeldAmong,
   fetchOpenOrdersSummaryForLocation,
   markShiftOpenOrdersDone,
   type OpenOrderSummary,
@@ -51,6 +52,8 @@ export class ServiceError extends Error {
 export interface EndedShift extends WorkShift {
   /** Of its location, after it; null when the orders could not be seen to. */
   openOrderCount: number | null;
+  /** The open ones whose money comes only when they are completed. */
+  heldOrders: OpenOrderSummary[];
 }
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
@@ -136,10 +139,11 @@ export class WorkHoursService {
     if (!this.isValidUUID(shiftId)) throw new ServiceError('INVALID_SHIFT_ID', { shiftId: shiftId ?? '' });
     if (!this.isValidUUID(userId)) throw new ServiceError('INVALID_USER_ID', { userId: userId ?? '' });
     const shift = await this.endShift(shiftId, userId);
-    const openOrderCount = shift.location_id
+    const noOrders = { openOrderCount: 0, heldOrders: [] };
+    const orders = shift.location_id
       ? await this.seeToOrders(shift.location_id, markOpenOrdersDone).catch(() => null)
-      : 0;
-    return { ...shift, openOrderCount };
+      : noOrders;
+    return { ...shift, ...(orders ?? { ...noOrders, openOrderCount: null }) };
   }
 
   private async endShift(shiftId: string, userId: string): Promise<WorkShift> {
@@ -170,11 +174,12 @@ export class WorkHoursService {
     }
   }
 
-  /** Answers how many orders stay open. */
-  private async seeToOrders(locationId: number, markOpenOrdersDone: boolean): Promise<number> {
+  /** Answers which orders stay open. */
+  private async seeToOrders(locationId: number, markOpenOrdersDone: boolean) {
     if (markOpenOrdersDone) await markShiftOpenOrdersDone(locationId);
     await closeTerminalOrdersForLocation(locationId);
-    return (await fetchOpenOrdersSummaryForLocation(locationId)).length;
+    const open = await fetchOpenOrdersSummaryForLocation(locationId);
+    return { openOrderCount: open.length, heldOrders: await fetchHeldAmong(open) };
   }
 
   /** None when they can't be read: a shift can be ended all the same. */

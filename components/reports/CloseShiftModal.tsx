@@ -17,7 +17,7 @@ interface CloseShiftModalProps {
   loading?: boolean;
   submitting?: boolean;
   restaurantName?: string;
-  /** Orders from before this day are offered. */
+  /** Orders from before this moment are offered. */
   dateLabel?: string;
   preview?: CloseShiftPreview | null;
   openDriverShifts?: readonly DriverShift[];

@@ -1,5 +1,5 @@
 import { getBusinessDayBounds } from '../../app/utils/businessDay';
-import { formatUsDate } from '../../app/utils/money';
+import { formatUsDateTime } from '../../app/utils/money';
 import { ThermalPrintPreviewModal } from '../printing/PrintJobPreviewModal';
 import { ReceiptPreviewModal } from '../printing/ReceiptPreviewModal';
 import { confirmCloseShiftFlow } from './closeShift/closeShiftActions';
@@ -53,7 +53,7 @@ function CloseShift() {
       loading={isLoading}
       submitting={isSubmitting}
       restaurantName={restaurantInfo.name}
-      dateLabel={formatUsDate(getBusinessDayBounds(zone).startDate, zone)}
+      dateLabel={formatUsDateTime(getBusinessDayBounds(zone).startDate, zone)}
       preview={preview}
       openDriverShifts={openShifts}
       onClose={hide}

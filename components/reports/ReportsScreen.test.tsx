@@ -162,18 +162,22 @@ describe('the figures of a period', () => {
 });
 
 describe('closing the shift', () => {
-  const old = [7, 8].map((id) => ({ id, number: id, status: 'done', total: 2365, created_at: YESTERDAY }));
-  const open = async () => {
+  const old = [7, 8].map((id) => ({
+    ...{ id, number: id, status: 'done', total: 2365, created_at: YESTERDAY },
+    ...{ payment_method: 'cash', payment_status: 'paid' },
+  }));
+  const open = async (...more: typeof old) => {
+    const orders = [...old, ...more];
     answerWith((request) => {
       const { target, filters } = request;
       if (target !== 'orders') return salesOf(request);
-      if (filters.id) return old.filter(({ id }) => filters.id.includes(String(id)));
-      return filters.closed === 'not.is.true' ? old : [];
+      if (filters.id) return orders.filter(({ id }) => filters.id.includes(String(id)));
+      return filters.closed === 'not.is.true' ? orders : [];
     });
     show();
     await screen.findByText('Today (01/15/2027)');
     press('Close Shift');
-    await screen.findByText('Orders to Be Closed (2)');
+    await screen.findByText(`Orders to Be Closed (${orders.length})`);
   };
 
   it('leaves the evening alone while it is still going on after midnight', async () => {
@@ -182,7 +186,7 @@ describe('closing the shift', () => {
     show();
     await screen.findByText('Today (01/16/2027)');
     press('Close Shift');
-    await screen.findByText(/before 01\/15\/2027/);
+    await screen.findByText(/before 01\/15\/2027 06:00 AM/);
     await waitFor(() =>
       expect(sentTo('orders').map(({ filters }) => filters.created_at)).toContain(
         'lt.2027-01-15T11:00:00.000Z',
@@ -202,6 +206,20 @@ describe('closing the shift', () => {
     await waitFor(() => expect(toasts).toContain('Shift Closed: 2 prior-day orders archived safely.'));
     expect(sentTo('orders', 'PATCH')).toHaveLength(1);
     expect(screen.queryByTestId('close-shift')).toBeNull();
+  });
+
+  it('files no unpaid order away unless somebody ticks it', async () => {
+    const unpaid = { ...old[0], status: 'ready', payment_status: '' };
+    await open({ ...unpaid, id: 9, number: 9 }, { ...unpaid, id: 10, number: 10, status: 'cancelled' });
+    expect(screen.getByRole('checkbox', { name: '#9' }).textContent).toMatch(/· Unpaid/);
+    expect(screen.getByRole('checkbox', { name: '#10' }).textContent).toMatch(/· Cash/);
+    press('Select All');
+    expect(screen.getByText(/^1 order is not paid/)).toBeTruthy();
+    expect(isDisabled('Confirm Close (3)')).toBe(false);
+
+    fireEvent.click(screen.getByRole('checkbox', { name: '#9' }));
+    press('Confirm Close (4)');
+    await waitFor(() => expect(sentTo('orders', 'PATCH')[0]?.filters.id).toBe('in.(7,8,9,10)'));
   });
 
   it('says so when the summary can’t be read, and that the shift is closed', async () => {

@@ -3,8 +3,10 @@ import { fetchLocationById } from '../../app/data/restaurant/locations';
 import type { Location } from '../../app/data/types';
 import { formatOrderStatusStatic } from '../../app/i18n/formatters';
 import { labelled } from '../../app/i18n/labelled';
+import { sampleOf } from '../../app/i18n/sampleOf';
 import { translate } from '../../app/i18n/translate';
-import { workHoursService, type WorkShift } from '../../app/services/workHoursService';
+import { type EndedShift, workHoursService, type WorkShift } from '../../app/services/workHoursService';
+import { formatOrderCode } from '../../app/shared/formatters';
 import { showToast } from '../../app/store/toasts';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';
 import { keepAsking } from '../../app/utils/keepAsking';
@@ -28,6 +30,7 @@ interface TimeClockState {
 }
 
 const READ_MS = 6000;
+const LISTED_ORDERS = 8;
 /** Nobody who goes home waits longer for a network that hangs. */
 const ASKING_MS = 4000;
 
@@ -152,7 +155,7 @@ export class TimeClock {
     try {
       const ended = await workHoursService.clockOut(id, this.userId, { markOpenOrdersDone });
       this.store.setState({ shift: null });
-      tellAboutOrders(ended.openOrderCount, markOpenOrdersDone);
+      tellAboutOrders(ended, markOpenOrdersDone);
       void printShiftSummary().catch(() => {});
       this.onClockedOut();
     } catch (error) {
@@ -187,7 +190,10 @@ function countStatuses(statuses: readonly string[]): string {
   return Array.from(counts, ([status, count]) => `${count} ${formatOrderStatusStatic(status)}`).join(', ');
 }
 
-function tellAboutOrders(openCount: number | null, wantedAllDone: boolean): void {
+function tellAboutOrders(
+  { openOrderCount: openCount, heldOrders }: EndedShift,
+  wantedAllDone: boolean,
+): void {
   if (openCount === null) {
     showToast(
       'error',
@@ -197,6 +203,16 @@ function tellAboutOrders(openCount: number | null, wantedAllDone: boolean): void
     );
   } else if (wantedAllDone && openCount > 0) {
     const title = translate('settingsTab.ordersStayOpen', { count: openCount });
-    showToast('info', title, translate('settingsTab.whyOrdersStay'), READ_MS);
+    if (heldOrders.length === 0) {
+      showToast('info', title, translate('settingsTab.whyOrdersStay'), READ_MS);
+      return;
+    }
+    const codes = sampleOf(
+      heldOrders.map((order) => formatOrderCode(order)),
+      LISTED_ORDERS,
+      translate,
+    );
+    const others = heldOrders.length < openCount ? ` ${translate('settingsTab.whyOthersStay')}` : '';
+    showToast('info', title, translate('settingsTab.cardsHeld', { codes }) + others, 2 * READ_MS);
   }
 }

@@ -63,6 +63,10 @@ export default {
     noConnection: 'There is no connection. Try again once it is back.',
     noPayments: "The day's payments could not be loaded.",
     noDriver: 'Unassigned',
+    unpaidLeftOut_one:
+      '{{count}} order is not paid. "{{selectAll}}" leaves it out; tick it to close it all the same.',
+    unpaidLeftOut_other:
+      '{{count}} orders are not paid. "{{selectAll}}" leaves them out; tick one to close it all the same.',
   },
   signIn: {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
@@ -110,6 +114,8 @@ export default {
     ordersStayOpen_one: '{{count}} order stays open',
     ordersStayOpen_other: '{{count}} orders stay open',
     whyOrdersStay: 'They are not paid yet, on the road, or due later.',
+    cardsHeld: 'Cards only held: {{codes}}. The money comes when each of these orders is completed.',
+    whyOthersStay: 'The others are not paid yet, on the road, or due later.',
     ordersNotClosed: 'Orders not closed',
     checkOrders: 'You are clocked out. Look in the orders tab for what is still open.',
     hoursNotLoaded: 'Your work hours could not be loaded.',

@@ -65,6 +65,10 @@ export default {
     noConnection: 'No hay conexión. Inténtalo de nuevo cuando vuelva.',
     noPayments: 'No se pudieron cargar los pagos del día.',
     noDriver: 'Sin asignar',
+    unpaidLeftOut_one:
+      '{{count}} pedido no está pagado. "{{selectAll}}" no lo incluye; márcalo para cerrarlo de todos modos.',
+    unpaidLeftOut_other:
+      '{{count}} pedidos no están pagados. "{{selectAll}}" no los incluye; marca uno para cerrarlo de todos modos.',
   },
   signIn: {
     noBusinesses: '{{email}} no tiene acceso a ningún negocio en el POS. Consulta a tu gerente.',
@@ -111,6 +115,9 @@ export default {
     ordersStayOpen_one: '{{count}} pedido sigue abierto',
     ordersStayOpen_other: '{{count}} pedidos siguen abiertos',
     whyOrdersStay: 'Aún no están pagados, van en camino o son para más tarde.',
+    cardsHeld:
+      'Con la tarjeta solo retenida: {{codes}}. El dinero llega al completar cada uno de estos pedidos.',
+    whyOthersStay: 'Los demás aún no están pagados, van en camino o son para más tarde.',
     ordersNotClosed: 'Pedidos sin cerrar',
     checkOrders: 'Tu salida está registrada. Revisa en los pedidos lo que sigue abierto.',
     hoursNotLoaded: 'No se pudieron cargar tus horas de trabajo.',

@@ -68,6 +68,10 @@ export default {
     noConnection: 'Pas de connexion. Réessayez dès son retour.',
     noPayments: 'Impossible de charger les paiements du jour.',
     noDriver: 'Non assigné',
+    unpaidLeftOut_one:
+      "{{count}} commande n'est pas payée. « {{selectAll}} » la laisse de côté ; cochez-la pour la clôturer quand même.",
+    unpaidLeftOut_other:
+      '{{count}} commandes ne sont pas payées. « {{selectAll}} » les laisse de côté ; cochez-en une pour la clôturer quand même.',
   },
   signIn: {
     noBusinesses:
@@ -115,6 +119,9 @@ export default {
     ordersStayOpen_one: '{{count}} commande reste ouverte',
     ordersStayOpen_other: '{{count}} commandes restent ouvertes',
     whyOrdersStay: 'Elles ne sont pas encore payées, sont en route ou prévues pour plus tard.',
+    cardsHeld:
+      "Carte seulement pré-autorisée : {{codes}}. L'argent n'arrive que lorsque chacune de ces commandes est terminée.",
+    whyOthersStay: 'Les autres ne sont pas encore payées, sont en route ou prévues pour plus tard.',
     ordersNotClosed: 'Commandes non clôturées',
     checkOrders: 'Votre départ est pointé. Regardez dans les commandes ce qui reste ouvert.',
     hoursNotLoaded: "Vos heures de travail n'ont pas pu être chargées.",

@@ -1,13 +1,17 @@
 import { supabase } from '../../services/supabase/client';
 import { dataOf, rowsOf } from '../answers';
 import type { Id, Order } from '../types';
+import { fetchHeldOrderIds } from './cardHolds';
 import { fetchProtected } from './shiftClose';
 
 const OPEN_STATUSES = ['pending', 'in-process', 'ready', 'paid'];
 const FINISHED_STATUSES = ['done', 'cancelled', 'refunded'];
 const ORDERS_PER_ROUND = 100;
 
-export type OpenOrderSummary = Pick<Order, 'id' | 'status' | 'number' | 'total'> & { orderNumber: number };
+export type OpenOrderSummary = Pick<
+  Order,
+  'id' | 'business_id' | 'transaction_id' | 'status' | 'number' | 'total'
+> & { orderNumber: number };
 type CheckedOrder = Pick<Order, 'id' | 'business_id' | 'transaction_id'>;
 
 function unclosedOrders<Row>(locationId: Id, columns: string, statuses: readonly string[]) {
@@ -20,12 +24,19 @@ function unclosedOrders<Row>(locationId: Id, columns: string, statuses: readonly
 }
 
 export async function fetchOpenOrdersSummaryForLocation(locationId: Id): Promise<OpenOrderSummary[]> {
-  const columns = 'id, status, number, total';
+  const columns = 'id, business_id, transaction_id, status, number, total';
   const query = unclosedOrders<Omit<OpenOrderSummary, 'orderNumber'>>(locationId, columns, OPEN_STATUSES);
   return rowsOf(await query).map((order) => ({
     ...order,
     orderNumber: order.number ?? order.id,
   }));
+}
+
+/** Those whose card payment is only held. */
+export async function fetchHeldAmong(orders: readonly OpenOrderSummary[]): Promise<OpenOrderSummary[]> {
+  const [first] = orders;
+  const held = first ? await fetchHeldOrderIds(first.business_id, orders) : new Set();
+  return orders.filter(({ id }) => held.has(id));
 }
 
 // Of an order that is done or closed nobody collects money any more, and the kitchen never cooks it. The backend's clock

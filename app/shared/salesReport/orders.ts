@@ -71,8 +71,8 @@ export const normalized = (text: string | null | undefined) => (text ?? '').trim
 const totalOf = (order: SalesReportOrder) => readWhole(order.totalAmount ?? order.total);
 
 /**
- * What went back of orders that no charge tells of: their cash was taken at the door, and the whole order was returned.
- * A charge may also lie outside the period; then it tells of the money there.
+ * What went back of returned orders whose payment other programs did not record. Where there is a charge, that tells of
+ * the money, be it in another period.
  */
 export function sumUnchargedReturns(
   orders: readonly SalesReportOrder[],

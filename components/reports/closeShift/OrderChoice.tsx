@@ -10,6 +10,7 @@ import { Button } from '../../ui/Button';
 import { Notice } from '../../ui/Notice';
 import { Tag, TAG_LOOKS } from '../Tag';
 import { CheckMark } from './CheckboxRow';
+import { isOwed } from './owed';
 
 const FIRST_LISTED = 30;
 
@@ -25,6 +26,8 @@ export function OrderChoice({ preview, chosen, setChosen, disabled }: OrderChoic
   const { t } = useI18n();
   const [isWhole, setIsWhole] = useState(false);
   const orders = preview?.eligibleOrders ?? [];
+  const settled = orders.filter((order) => !isOwed(order));
+  const owedCount = orders.length - settled.length;
   const toggle = useCallback(
     (id: number) =>
       setChosen((before) => {
@@ -55,8 +58,8 @@ export function OrderChoice({ preview, chosen, setChosen, disabled }: OrderChoic
               size="small"
               look="outline"
               label={t('common.selectAll')}
-              disabled={disabled || chosen.size === orders.length}
-              onPress={() => setChosen(new Set(orders.map(({ id }) => id)))}
+              disabled={disabled || settled.every(({ id }) => chosen.has(id))}
+              onPress={() => setChosen(new Set([...chosen, ...settled.map(({ id }) => id)]))}
             />
             <Button
               size="small"
@@ -66,6 +69,12 @@ export function OrderChoice({ preview, chosen, setChosen, disabled }: OrderChoic
               onPress={() => setChosen(new Set())}
             />
           </View>
+          {owedCount > 0 ? (
+            <Notice
+              tone="warning"
+              text={t('report.unpaidLeftOut', { count: owedCount, selectAll: t('common.selectAll') })}
+            />
+          ) : null}
           {(isWhole ? orders : orders.slice(0, FIRST_LISTED)).map((order) => (
             <OrderRow
               key={order.id}
@@ -104,8 +113,8 @@ interface OrderRowProps {
 }
 
 const OrderRow = memo(function OrderRow({ order, isChosen, disabled, onToggle }: OrderRowProps) {
-  const { formatOrderStatus, formatPaymentMethod } = useI18n();
-  const details = [formatUsDateTime(order.created_at), formatPaymentMethod(order.payment_method)];
+  const { formatOrderStatus, formatPaymentMethod, t } = useI18n();
+  const payment = isOwed(order) ? t('common.statuses.unpaid') : formatPaymentMethod(order.payment_method);
   const code = formatOrderCode(order.orderNumber);
   return (
     <Pressable
@@ -127,7 +136,7 @@ const OrderRow = memo(function OrderRow({ order, isChosen, disabled, onToggle }:
           <Tag label={formatOrderStatus(order.status || 'open')} look={TAG_LOOKS.grey} />
         </View>
         <Text numberOfLines={1} style={styles.details}>
-          {details.filter(Boolean).join(' · ')}
+          {[formatUsDateTime(order.created_at), payment].filter(Boolean).join(' · ')}
         </Text>
       </View>
       <Text style={styles.code}>{formatCents(readWhole(order.total))}</Text>

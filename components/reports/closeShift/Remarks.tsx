@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { CloseShiftOrder, CloseShiftPreview } from '../../../app/data/ordersRepo';
 import type { DriverShift } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n';
+import { sampleOf } from '../../../app/i18n/sampleOf';
 import type { Translate } from '../../../app/i18n/translate';
 import { formatOrderCode } from '../../../app/shared/formatters';
 import { shiftDriverName } from '../../../services/reportDocuments';
@@ -12,13 +13,6 @@ import { Button, type IconName } from '../../ui/Button';
 import { TAG_LOOKS, type TagLook } from '../Tag';
 
 const LISTED_DRIVERS = 4;
-
-/** The first of a list, and how many more there are. */
-const sampleOf = (names: readonly string[], limit: number, t: Translate): string => {
-  const left = names.length - limit;
-  const sample = names.slice(0, limit).join(', ');
-  return left > 0 ? `${sample} ${t('reports.closeShiftModal.plusMore', { count: left })}` : sample;
-};
 
 export const formatOrderCodesSample = (
   orders: readonly Pick<CloseShiftOrder, 'orderNumber'>[],

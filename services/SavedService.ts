@@ -3,6 +3,7 @@ import { fetchOrderById } from '../app/data/orders/reads';
 import { replaceOrderItems } from '../app/data/orders/writes';
 import { fetchBusinessPaymentConfig, setBusinessPaymentMode } from '../app/data/paymentsRepo';
 import type { Id, Order, OrderItem } from '../app/data/types';
+import { OrderChangedError } from '../app/services/checkout/orderErrors';
 import { claimOrderKey } from '../app/services/checkout/orderKey';
 import { placeOrder, refuseCancelled, refusePaid } from '../app/services/checkout/placeOrder';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../app/utils/authStorage';
@@ -91,7 +92,11 @@ export class SavedService extends SavedOrdersCache {
     if (!businessId || !locationId) throw new Error(REFUSALS[status]);
     const key = payload.idempotencyKey || (await claimOrderKey());
     const content = toOrderPayload(payload, status, { businessId, locationId });
-    const placed = await placeOrder(content, key, restoredOrderId);
+    const placed = await placeOrder({ content, key, restoredOrderId }).catch((error: unknown) => {
+      // A repeated request: the order had taken it before others went on with it.
+      if (error instanceof OrderChangedError && error.isTaken) return error.order;
+      throw error;
+    });
     refuseCancelled(placed);
     refusePaid(placed);
     // The order stands, whether it can be read again or not.

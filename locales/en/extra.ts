@@ -7,6 +7,10 @@ export default {
     notStored:
       'The order could not be stored on this device. The cart and the payments entered are unchanged.',
     unreadable: 'Orders waiting on this device could not be read. A copy is kept on the device.',
+    mergedOrder:
+      'Order {{code}} was changed at another register, too. It has the dishes of both now: please check it.',
+    soldApart:
+      'Order {{code}} was changed at another register. What was paid here in cash is order {{sold}} now.',
   },
   checkout: {
     notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',
@@ -97,7 +101,7 @@ export default {
     statusNow: 'Order {{code}} is now: {{status}}.',
     alreadyPaid: 'Order {{code}} is already paid.',
     otherDishes:
-      'Somebody else has changed the dishes of order {{code}}. Take it back from the list again to see them.',
+      'Somebody else has changed order {{code}}. Its dishes and yours are in the cart now: check them, then go on.',
     notLoaded: 'Orders Could Not Be Loaded',
     offline: 'There is no connection. The orders appear by themselves once it is back.',
     noAnswerTitle: 'No Answer Yet',

@@ -9,6 +9,10 @@ export default {
       'No se pudo guardar el pedido en este dispositivo. El carrito y los pagos ingresados no cambiaron.',
     unreadable:
       'No se pudieron leer los pedidos en espera en este dispositivo. Se conserva una copia en el dispositivo.',
+    mergedOrder:
+      'El pedido {{code}} también se cambió en otra caja. Ahora tiene los platos de ambas: revísalo.',
+    soldApart:
+      'El pedido {{code}} se cambió en otra caja. Lo que se pagó aquí en efectivo es ahora el pedido {{sold}}.',
   },
   checkout: {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
@@ -98,7 +102,7 @@ export default {
     statusNow: 'Estado actual del pedido {{code}}: {{status}}.',
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
     otherDishes:
-      'Otra persona cambió los platos del pedido {{code}}. Vuelve a abrirlo desde la lista para verlos.',
+      'Otra persona cambió el pedido {{code}}. Sus platos y los tuyos están ahora en el carrito: revísalos y continúa.',
     notLoaded: 'No se pudieron cargar los pedidos',
     offline: 'No hay conexión. Los pedidos aparecerán solos en cuanto vuelva.',
     noAnswerTitle: 'Aún sin respuesta',

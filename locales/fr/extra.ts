@@ -9,6 +9,10 @@ export default {
       "La commande n'a pas pu être enregistrée sur cet appareil. Le panier et les paiements saisis sont inchangés.",
     unreadable:
       "Les commandes en attente sur cet appareil n'ont pas pu être lues. Une copie est conservée sur l'appareil.",
+    mergedOrder:
+      'La commande {{code}} a aussi été modifiée à une autre caisse. Elle réunit maintenant les plats des deux : vérifiez-la.',
+    soldApart:
+      'La commande {{code}} a été modifiée à une autre caisse. Ce qui a été payé ici en espèces est maintenant la commande {{sold}}.',
   },
   checkout: {
     notCaptured:
@@ -102,7 +106,7 @@ export default {
     statusNow: 'La commande {{code}} est maintenant : {{status}}.',
     alreadyPaid: 'La commande {{code}} est déjà payée.',
     otherDishes:
-      "Quelqu'un d'autre a modifié les plats de la commande {{code}}. Rouvrez-la depuis la liste pour les voir.",
+      "Quelqu'un d'autre a modifié la commande {{code}}. Ses plats et les vôtres sont maintenant dans le panier : vérifiez-les, puis continuez.",
     notLoaded: 'Impossible de charger les commandes',
     offline: "Pas de connexion. Les commandes s'afficheront d'elles-mêmes dès son retour.",
     noAnswerTitle: 'Pas encore de réponse',

@@ -5,8 +5,10 @@ create table private.settled_requests (
   action text not null,
   key text not null,
   order_id bigint references public.orders (id) on delete cascade,
-  -- Of an order: which content the key brought last.
+  -- Of an order: which content the key brought last, by which try of its cart, and the lines that the order had then.
   content text,
+  try_number integer,
+  line_ids bigint[],
   answer jsonb,
   created_at timestamptz not null default now(),
   primary key (business_id, action, key)
@@ -118,15 +120,57 @@ create function private.total_owed(o public.orders) returns integer language sql
   select o."subTotal" - o.discount + o."salesTax" + o.delivery_fee + o."serviceFee" + o.processing_fee_cents + o.tip
 $$;
 
--- The order as the one who placed it reads it, whatever has become of it since.
-create function private.placed_order(p_order_id bigint) returns jsonb
+-- What the kitchen makes of a line: equal for the same dish, whichever program wrote it down.
+create function private.dish_of(l public."orderItems") returns jsonb
+language sql immutable set search_path = '' as $$
+  select jsonb_build_array(
+    coalesce(l.item_id::text, l.name), coalesce(l.instructions, ''), jsonb_agg(option.name order by option.name)
+  )
+  from jsonb_array_elements(case jsonb_typeof(l.modifiers) when 'array' then l.modifiers else '[]' end) entry,
+    jsonb_array_elements(case when entry ? 'items' then entry -> 'items' else jsonb_build_array(entry) end) chosen,
+    lateral (select case jsonb_typeof(chosen)
+      when 'object' then concat_ws('*', nullif(chosen ->> 'quantity', '1'), chosen ->> 'name')
+      else regexp_replace(chosen #>> '{}', '^(1\*|[^_]+_)\s*', '')
+    end) option (name)
+$$;
+
+-- Whether the new lines ask for more of a dish than the former ones.
+create function private.is_more_to_cook(p_former public."orderItems"[], p_new public."orderItems"[]) returns boolean
+language sql immutable set search_path = '' as $$
+  select exists (
+    select 1 from (
+      select private.dish_of(l) as dish, l.quantity from unnest(p_new) l
+      union all
+      select private.dish_of(l), -l.quantity from unnest(p_former) l
+    ) change group by dish having sum(quantity) > 0
+  )
+$$;
+
+create function private.line_ids(p_order_id bigint) returns bigint[] language sql stable set search_path = '' as $$
+  select array(select l.id from public."orderItems" l where l.order_id = p_order_id order by l.id)
+$$;
+
+-- Whether others have given the order lines that the cart has neither sent nor seen. Every change gives it new ones.
+create function private.has_other_lines(p_request private.settled_requests, p_payload jsonb) returns boolean
+language sql stable set search_path = '' as $$
+  select private.line_ids(p_request.order_id) not in (
+    coalesce(p_request.line_ids, '{}'),
+    array(select id::bigint from jsonb_array_elements_text(p_payload -> 'seen_line_ids') id order by id::bigint)
+  )
+$$;
+
+-- The order as the one who placed it reads it, whatever has become of it since. A cart that counts its tries learns which
+-- of them the order has taken last, and whether it has lines of others.
+create function private.placed_order(p_request private.settled_requests, p_payload jsonb) returns jsonb
 language sql stable set search_path = '' as $$
   select to_jsonb(o) || jsonb_build_object(
     'customer', (select to_jsonb(c) from public.customers c where c.id = o.customer_id),
     'orderFulfillment', (select jsonb_agg(f) from public."orderFulfillment" f where f.order_id = o.id),
     'orderItems', (select coalesce(jsonb_agg(l order by l.id), '[]') from public."orderItems" l where l.order_id = o.id)
-  )
-  from public.orders o where o.id = p_order_id
+  ) || case when p_payload ? 'cart_try' then jsonb_build_object(
+    'taken_try', p_request.try_number, 'has_other_lines', private.has_other_lines(p_request, p_payload)
+  ) else '{}' end
+  from public.orders o where o.id = p_request.order_id
 $$;
 
 -- The order with what the register says of it; what it leaves out stays as it is.
@@ -139,9 +183,13 @@ begin
     raise exception 'A new order can''t have the status "%".', v_status using errcode = '22023';
   end if;
   -- An order that the kitchen has got is no cart any more.
-  if v_status = 'pending' or coalesce(o.status, 'draft') in ('draft', 'abandoned') then
+  if coalesce(o.status, 'draft') in ('draft', 'abandoned') then
     o.status := coalesce(v_status, o.status, 'draft');
     o.closed := false;
+    -- It counts for the day on which it is sold, not for that on which it was parked.
+    if o.status = 'pending' then
+      o.created_at := private.taken_at(p_payload);
+    end if;
   end if;
   o.source := coalesce(o.source, p_payload ->> 'source', 'pos');
   o.payment_method := coalesce(o.payment_method, p_payload ->> 'payment_method', 'cash');
@@ -212,8 +260,12 @@ end
 $$;
 
 -- The order must be locked.
-create function private.change_order(o public.orders, p_payload jsonb, p_subtotal_cents integer) returns void
+create function private.change_order(
+  o public.orders, p_payload jsonb, p_lines public."orderItems"[], p_subtotal_cents integer
+) returns void
 language plpgsql set search_path = '' as $$
+declare
+  v_former public."orderItems"[] := array(select l from public."orderItems" l where l.order_id = o.id);
 begin
   -- The cart can't hold a guest who is no customer of the register's, so it has not sent them away either.
   if o.customer_id is null and coalesce(p_payload -> 'customer', 'null') = 'null' then
@@ -221,9 +273,14 @@ begin
       - case when p_payload ->> 'fulfillment_type' = 'delivery' then 'delivery_address' else '' end;
   end if;
   o."subTotal" := p_subtotal_cents;
+  if o.status not in ('draft', 'abandoned') and private.is_more_to_cook(v_former, p_lines) then
+    o.status := 'pending';
+    o.closed := false;
+  end if;
   o := private.with_content(o, p_payload);
   update public.orders set
-    status = o.status, closed = o.closed, fulfillment_type = o.fulfillment_type, customer_id = o.customer_id,
+    status = o.status, closed = o.closed, created_at = o.created_at,
+    fulfillment_type = o.fulfillment_type, customer_id = o.customer_id,
     table_number = o.table_number, instructions = o.instructions, delivery_address = o.delivery_address,
     scheduled_time = o.scheduled_time, coupon = o.coupon,
     "subTotal" = o."subTotal", discount = o.discount, "salesTax" = o."salesTax", delivery_fee = o.delivery_fee,
@@ -239,6 +296,11 @@ begin
     contact = case when p_payload ? 'customer' then nullif(p_payload -> 'customer', 'null') else f.contact end
   where f.order_id = o.id;
   delete from public."orderItems" l where l.order_id = o.id;
+  perform private.add_order_lines(o.id, p_lines);
+  -- What the kitchen has made stays made.
+  update public."orderItems" l set done = true, status = f.status
+  from unnest(v_former) f
+  where l.order_id = o.id and f.done and f.quantity >= l.quantity and private.dish_of(f) = private.dish_of(l);
 end
 $$;
 
@@ -299,14 +361,19 @@ end
 $$;
 
 -- Brings an order to what the cart holds. The cart has one key, whatever is done with it: the first request makes its
--- order, or takes up the one that was put back into the cart (p_order_id), and each later one changes that order. The
--- same content again is a repetition and changes nothing, since others may have worked on the order meanwhile.
+-- order, or takes up the one that was put back into the cart (p_order_id), and each later one changes that order.
+--
+-- Requests get lost, come late or twice, and other registers work on the same order. So the cart counts its tries, one for
+-- each content that differs ("cart_try"), and names the order's lines as it has seen them last ("seen_line_ids"). A try
+-- that is not newer than the last one taken changes nothing; nor does one that would replace lines of others. The answer
+-- says so. Programs that don't count are taken at their word, but the same content again is a repetition.
 create function private.place_order(p_order_id bigint, p_payload jsonb, p_key text) returns jsonb
 language plpgsql set search_path = '' as $$
 declare
   v_business_id bigint := p_payload ->> 'business_id';
-  v_content text := md5((p_payload - 'taken_at')::text);
-  v_known private.settled_requests;
+  v_content text := md5((p_payload - '{taken_at,cart_try,seen_line_ids}'::text[])::text);
+  v_try integer := private.whole(p_payload, 'cart_try', 1);
+  v_request private.settled_requests;
   v_order public.orders;
   v_lines public."orderItems"[];
   v_subtotal integer;
@@ -323,43 +390,48 @@ begin
   end if;
   perform private.check_till(auth.uid(), v_business_id);
 
-  -- A repeated request that comes at the same moment waits here until the first one is through.
+  -- The requests of one cart wait here for each other.
   insert into private.settled_requests (business_id, action, key)
     values (v_business_id, 'create', p_key) on conflict do nothing;
-  select * into v_known from private.settled_requests r
-    where r.business_id = v_business_id and r.action = 'create' and r.key = p_key;
-  if v_known.content = v_content then
-    return private.placed_order(v_known.order_id);
+  select * into v_request from private.settled_requests r
+    where r.business_id = v_business_id and r.action = 'create' and r.key = p_key for update;
+  -- What the order holds already is a repetition, too, whichever try brings it again.
+  if v_try <= v_request.try_number
+    or v_content = v_request.content
+      and (v_try is null or private.line_ids(v_request.order_id) = v_request.line_ids)
+  then
+    update private.settled_requests r set try_number = greatest(r.try_number, v_try)
+      where r.business_id = v_business_id and r.action = 'create' and r.key = p_key returning * into v_request;
+    return private.placed_order(v_request, p_payload);
   end if;
 
-  if coalesce(v_known.order_id, p_order_id) is not null then
-    v_order := private.lock_order(auth.uid(), coalesce(v_known.order_id, p_order_id));
+  v_request.order_id := coalesce(v_request.order_id, p_order_id);
+  if v_request.order_id is not null then
+    v_order := private.lock_order(auth.uid(), v_request.order_id);
     if v_order.business_id <> v_business_id then
       raise exception 'Order not found.' using errcode = '22023';
     end if;
     if p_order_id is null and private.end_of(v_order) is not null then
-      return private.placed_order(v_order.id);
+      return private.placed_order(v_request, p_payload);
     end if;
     perform private.check_open(v_order);
-    -- Every change gives an order new lines. What this key has brought itself, it may bring again.
-    if v_known.order_id is null and p_payload ? 'known_line_ids' and exists (
-      select 1 from public."orderItems" l
-      where l.order_id = v_order.id and not p_payload -> 'known_line_ids' @> to_jsonb(l.id)
-    ) then
-      raise exception 'Order % was changed at another register meanwhile.', private.order_label(v_order);
+    if v_try is not null and private.has_other_lines(v_request, p_payload) then
+      return private.placed_order(v_request, p_payload);
     end if;
   end if;
   v_lines := array(select l from private.order_lines(v_business_id, p_payload -> 'items') l);
   select coalesce(sum(l."subTotal"), 0) into v_subtotal from unnest(v_lines) l;
   if v_order.id is null then
     v_order := private.add_order(p_payload, v_subtotal);
+    perform private.add_order_lines(v_order.id, v_lines);
   else
-    perform private.change_order(v_order, p_payload, v_subtotal);
+    perform private.change_order(v_order, p_payload, v_lines, v_subtotal);
   end if;
-  perform private.add_order_lines(v_order.id, v_lines);
-  update private.settled_requests set order_id = v_order.id, content = v_content
-    where business_id = v_business_id and action = 'create' and key = p_key;
-  return private.placed_order(v_order.id);
+  update private.settled_requests r set
+    order_id = v_order.id, content = v_content, try_number = coalesce(v_try, r.try_number),
+    line_ids = private.line_ids(v_order.id)
+  where r.business_id = v_business_id and r.action = 'create' and r.key = p_key returning * into v_request;
+  return private.placed_order(v_request, p_payload);
 end
 $$;
 
@@ -390,6 +462,9 @@ begin
     or coalesce(new.driver_profile_id, old.driver_profile_id) is distinct from old.driver_profile_id
   then
     raise exception 'A driver comes with a delivery.' using errcode = '42501';
+  end if;
+  if old.status in ('draft', 'abandoned') and new.status not in ('draft', 'abandoned', 'cancelled') then
+    new.created_at := now();
   end if;
   if (
     new."subTotal", new.discount, new."salesTax", new.delivery_fee, new."serviceFee", new.processing_fee_cents, new.tip,

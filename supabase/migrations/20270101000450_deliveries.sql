@@ -211,7 +211,8 @@ begin
 end
 $$;
 
--- Deliveries follow their order: it may be finished in the kitchen, cancelled, paid at the counter or tipped later.
+-- Deliveries follow their order: it may be finished in the kitchen, cancelled, fetched by its guest after all, paid at the
+-- counter or tipped later.
 create function private.follow_order() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -224,7 +225,9 @@ begin
 
   if new.status = 'done' and old.status <> 'done' then
     perform private.end_delivery(id, 'delivered', '[POS_KDS_DONE]') from unnest(private.open_deliveries(new.id)) id;
-  elsif new.status in ('cancelled', 'refunded', 'abandoned') and old.status <> new.status then
+  elsif new.status in ('cancelled', 'refunded', 'abandoned') and old.status <> new.status
+    or lower(old.fulfillment_type) = 'delivery' and lower(new.fulfillment_type) <> 'delivery'
+  then
     perform private.take_off_driver(new.id);
   end if;
   if new.tip <> old.tip then
@@ -236,8 +239,9 @@ end
 $$;
 create trigger follow_order after update on public.orders for each row
   when (
-    (old.status, old.total, old.tip, old.payment_status, old.payment_method)
-      is distinct from (new.status, new.total, new.tip, new.payment_status, new.payment_method)
+    (old.status, old.total, old.tip, old.payment_status, old.payment_method, old.fulfillment_type)
+      is distinct from
+      (new.status, new.total, new.tip, new.payment_status, new.payment_method, new.fulfillment_type)
   )
   execute function private.follow_order();
 

@@ -137,6 +137,7 @@ begin
   where t.id = p_order.transaction_id;
   update public.orders o set
     transaction_id = p_order.transaction_id, status = p_order.status, closed = p_order.closed,
+    created_at = p_order.created_at,
     is_returned = p_order.is_returned, payment_status = p_order.payment_status, payment_method = p_order.payment_method,
     "subTotal" = p_order."subTotal", discount = p_order.discount, delivery_fee = p_order.delivery_fee,
     "serviceFee" = p_order."serviceFee", customer_service_fee_cents = p_order.customer_service_fee_cents,

@@ -218,6 +218,7 @@ begin
   if v_order.status in ('draft', 'abandoned') then
     v_order.status := 'pending';
     v_order.closed := false;
+    v_order.created_at := private.taken_at(p_request);
   end if;
   return private.settle(v_order, 'checkout', p_key);
 end

@@ -55,6 +55,22 @@ test('a driver is assigned once, however often it is asked', async () => {
   expect(await read('driver_profiles', first)).toMatchObject({ status: 'on_delivery' });
 });
 
+test('an order that its guest fetches after all has no driver any more', async () => {
+  const driver = await addDriver();
+  const order = await placeOrder(harbor, 1000, { fulfillment_type: 'delivery' });
+  const { id } = await assign(order, driver);
+  const payload = {
+    business_id: harbor.business,
+    location_id: harbor.location,
+    fulfillment_type: 'pickup',
+    items: [{ name: 'Soup', quantity: 1, price: 1000 }],
+  };
+  const rewriting = { p_order_id: order, p_payload: payload, p_idempotency_key: randomUUID() };
+  expect(await call(harbor.staff, 'rewrite_pos_order', rewriting)).toMatchObject({ driver_profile_id: null });
+  expect(await read('delivery_assignments', id)).toMatchObject({ status: 'cancelled' });
+  expect(await read('driver_profiles', driver)).toMatchObject({ status: 'available' });
+});
+
 test('nobody takes an order from a driver whom the register doesn’t show yet', async () => {
   const [hanna, marcus] = [await addDriver({ name: 'Hanna' }), await addDriver({ name: 'Marcus' })];
   const order = await placeOrder(harbor, 1000);

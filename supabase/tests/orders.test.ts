@@ -130,7 +130,56 @@ describe('an order that was taken back into a cart', () => {
   });
 });
 
+describe('an order that the kitchen has made', () => {
+  const soup = (quantity: number, more: object = {}) => ({ name: 'Soup', quantity, price: 500, ...more });
+  const cheese = { name: 'Cheese', price: 100, price_cents: 100, quantity: 1, group_id: null };
+  // As the web shop writes it down.
+  const chosen = { id: 7, name: 'Extras', items: ['1* Cheese'] };
+
+  test.each<[string, object[], object]>([
+    ['unchanged', [soup(2, { modifiers: [cheese] })], { status: 'ready', orderItems: [{ done: true }] }],
+    ['with less', [soup(1, { modifiers: [cheese] })], { status: 'ready', orderItems: [{ done: true }] }],
+    ['with more', [soup(3, { modifiers: [cheese] })], { status: 'pending', orderItems: [{ done: false }] }],
+    [
+      'with another dish',
+      [soup(2, { modifiers: [cheese] }), { name: 'Tea', quantity: 1, price: 250 }],
+      { status: 'pending', orderItems: [{ done: true }, { name: 'Tea', done: false }] },
+    ],
+    [
+      'with another wish',
+      [soup(2, { modifiers: [cheese], instructions: 'hot' })],
+      { status: 'pending', orderItems: [{ done: false }] },
+    ],
+  ])('comes back %s', async (_, items, expected) => {
+    const { db } = await testBackend();
+    const { id } = await create(
+      payload({ status: 'pending', items: [soup(2, { modifiers: [chosen] })] }),
+      randomUUID(),
+    );
+    await db.query(`update public.orders set status = 'ready' where id = $1`, [id]);
+    await db.query(`update public."orderItems" set done = true where order_id = $1`, [id]);
+    expect(await rewrite(id, payload({ status: 'pending', items }), randomUUID())).toMatchObject(expected);
+  });
+});
+
 const HOUR_MS = 3_600_000;
+
+test.each<[string, (id: number, taken: object) => Promise<unknown>]>([
+  ['paid', (id, taken) => payInCash(id, 1060, taken)],
+  ['sent to the kitchen', (id, taken) => rewrite(id, payload({ status: 'pending', ...taken }), randomUUID())],
+])('an order that was saved days ago counts for the time at which it is %s', async (_, sell) => {
+  const { db } = await testBackend();
+  for (const [taken, hoursAgo] of [
+    [{}, 0],
+    [{ taken_at: new Date(Date.now() - HOUR_MS).toISOString() }, 1],
+  ] as const) {
+    const { id } = await create(payload({ status: 'abandoned' }), randomUUID());
+    await db.query(`update public.orders set created_at = now() - interval '3 days' where id = $1`, [id]);
+    await sell(id, taken);
+    const { created_at } = await read<{ created_at: string }>('orders', id);
+    expect(Math.abs(Date.now() - hoursAgo * HOUR_MS - Date.parse(created_at))).toBeLessThan(60_000);
+  }
+});
 
 test.each([
   ['an hour ago', -HOUR_MS, -HOUR_MS],

@@ -5,7 +5,13 @@ import type { Id, Order, OrderFulfillment, OrderItem } from '../types';
 import { ORDER_FULL_SELECT } from './selects';
 
 /** The created order itself, or a record that holds it. */
-export type CreatedOrderAnswer = Partial<Order> & { order?: Partial<Order> | null };
+export type CreatedOrderAnswer = Partial<Order> & {
+  order?: Partial<Order> | null;
+  /** Which try of its cart the order has taken last. */
+  taken_try?: number | null;
+  /** Whether others have given it lines that the cart has neither sent nor seen. */
+  has_other_lines?: boolean;
+};
 
 /**
  * Creates the order of a cart; under a key that has created one, it changes that order to the new content. An order that

@@ -8,6 +8,8 @@ const { storage } = await vi.hoisted(async () =>
 );
 vi.mock('../../../platform/storage', () => ({ storage }));
 vi.mock('../../../platform/network', () => ({ getNetworkState: async () => ({ isConnected: true }) }));
+const alert = vi.hoisted(() => vi.fn());
+vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
 // An ended app's timers go on here: on a busy machine it sent its order anew after the next test had deleted that.
 vi.mock('../../utils/retryTimer');
 
@@ -22,6 +24,8 @@ async function startApp() {
     ...(await import('../../store/useOfflineStore')),
     ...(await import('../../services/PaymentOrchestrator')),
     ...(await import('../../services/checkout/orderKey')),
+    ...(await import('../../services/checkout/restoreOrder')),
+    ...(await import('../../services/checkout/resumeOrder')),
     ...(await import('../../utils/authStorage')),
     ...(await import('../../../services/SavedService')),
     ...(await import('./connection')),
@@ -35,7 +39,7 @@ let app: Awaited<ReturnType<typeof startApp>>;
 async function readOrders() {
   const { db } = await testBackend();
   const { rows } = await db.query(
-    `select o.status, o.closed, o.payment_status, sum(c.amount)::int as paid,
+    `select o.status, o.closed, o.payment_status, o.total, sum(c.amount)::int as paid,
        (select sum(quantity)::int from "orderItems" l where l.order_id = o.id) as units
      from orders o left join charges c on c.order_id = o.id group by o.id order by o.id`,
   );
@@ -52,7 +56,14 @@ const buildPayload = (status?: string) =>
 
 const CREATE = 'rpc/create_pos_order_idempotent';
 const CHECKOUT = 'functions/checkout';
-const OPEN_AND_PAID = { status: 'pending', closed: false, payment_status: 'paid', paid: 530, units: 1 };
+const OPEN_AND_PAID = {
+  status: 'pending',
+  closed: false,
+  payment_status: 'paid',
+  total: 530,
+  paid: 530,
+  units: 1,
+};
 
 beforeAll(async () => {
   await openRestaurants();
@@ -113,14 +124,20 @@ describe('an order that was taken back into the cart', () => {
     const { id } = await app.savedService[status === 'pending' ? 'savePayLaterOrder' : 'saveOrder']({
       items: [{ product: SOUP }],
     });
-    app.useCartStore.getState().loadResumedOrder({ items: app.useCartStore.getState().cartItems });
-    app.useCartStore.getState().addToCart(SOUP);
-    await app.useOfflineStore.getState().enqueueOrder({
-      mode,
-      orderPayload: buildPayload(mode === 'save_only' ? 'abandoned' : 'pending'),
-      idempotencyKey: await app.claimOrderKey(),
-      restoredOrderId: id,
+    await app.restoreOrder({
+      orderId: id,
+      mayBeRestored: () => true,
+      openCounter: () => {},
+      failure: 'common.error',
     });
+    await app.resumeSavedOrderFromStorage();
+    app.useCartStore.getState().addToCart(SOUP);
+    const orderPayload = buildPayload(mode === 'save_only' ? 'abandoned' : 'pending');
+    const idempotencyKey = await app.claimOrderKey();
+    const cartTry = await app.claimTry(orderPayload, idempotencyKey);
+    const order = { mode, orderPayload, idempotencyKey, cartTry, taxRate: 0.06, restoredOrderId: id };
+    await app.useOfflineStore.getState().enqueueOrder(order);
+    app.useCartStore.getState().clearCart();
     return id;
   }
   const REWRITE = 'rpc/rewrite_pos_order';
@@ -138,25 +155,16 @@ describe('an order that was taken back into the cart', () => {
     expect(await app.savedService.getSavedOrders()).toHaveLength(after === 'abandoned' ? 1 : 0);
   });
 
-  it('keeps the dishes that another tablet has given it meanwhile, and staff are told', async () => {
+  it('gets the dishes that either tablet has given it meanwhile, and staff are told', async () => {
     const id = await changeOffline('pay_later', 'pending');
     const { db } = await testBackend();
-    const { rows: lines } = await db.query<{ id: number }>(
-      'select id from "orderItems" where order_id = $1',
+    await db.query(
+      `insert into "orderItems" (order_id, name, quantity, price, "subTotal") values ($1, 'Bread', 3, 200, 600)`,
       [id],
     );
-    const { syncQueue } = app.useOfflineStore.getState();
-    const orderData = { ...syncQueue[0].orderData, restoredLineIds: lines.map((line) => line.id) };
-    app.useOfflineStore.setState({ syncQueue: [{ ...syncQueue[0], orderData }] });
-
-    await db.query(`insert into "orderItems" (order_id, name, quantity) values ($1, 'Bread', 3)`, [id]);
     await app.triggerSync();
-    expect(await readOrders()).toMatchObject([{ units: 4 }]);
-    expect(app.useOfflineStore.getState().syncQueue[0].lastError).toMatch(/changed at another register/);
-
-    await db.query(`delete from "orderItems" where order_id = $1 and name = 'Bread'`, [id]);
-    await app.triggerSync();
-    expect(await readOrders()).toMatchObject([{ units: 2 }]);
+    expect(await readOrders()).toMatchObject([{ units: 5, total: 1696 }]);
+    expect(alert).toHaveBeenCalledWith('Order Has Changed', expect.stringMatching('both'), expect.anything());
   });
 
   it('stays as it is when another tablet has taken its money', async () => {

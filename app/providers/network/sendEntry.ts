@@ -1,9 +1,17 @@
 import { savedService } from '../../../services/SavedService';
-import { placeOrder } from '../../services/checkout/placeOrder';
+import { translate } from '../../i18n/translate';
+import { OrderChangedError } from '../../services/checkout/orderErrors';
+import { type OrderContent, placeOrder } from '../../services/checkout/placeOrder';
 import { processCheckout } from '../../services/checkout/processCheckout';
-import type { PosOrderPayload, TenderInputs } from '../../services/checkout/types';
+import type { PosOrderPayload } from '../../services/checkout/types';
+import { serializeOrderItemsCents } from '../../services/orders/lines';
 import type { OrderRecord } from '../../services/orders/types';
-import type { OutboxEntry } from '../../store/useOfflineStore';
+import { alertStaff } from '../../services/payments/notices';
+import { formatOrderCode } from '../../shared/formatters';
+import { toSeenOrder, withSeen } from '../../store/cart/orderKey';
+import { reorder } from '../../store/cart/reorder';
+import { calculateCartTotals } from '../../store/cart/totals';
+import type { OutboxEntry, OutboxOrderData } from '../../store/useOfflineStore';
 import { useOrderStore } from '../../store/useOrderStore';
 
 /** Does in the backend what the counter did without it. Repeated, it finishes what is left to do. */
@@ -16,22 +24,60 @@ export async function sendEntry({ id, mode, orderData, createdAt }: OutboxEntry)
     return;
   }
   const status = mode === 'save_only' ? 'abandoned' : 'pending';
-  const { restoredOrderId, restoredLineIds } = orderData;
-  const known = restoredLineIds && { known_line_ids: restoredLineIds };
-  await showOrder(await placeOrder({ ...content, ...known, status }, id, restoredOrderId));
+  await showOrder(await placeUnpaid({ ...content, status }, orderData, id));
+}
+
+function tellOthersChanged(
+  text: 'outbox.mergedOrder' | 'outbox.soldApart',
+  changed: OrderRecord,
+  sold = changed,
+) {
+  const codes = { code: formatOrderCode(changed), sold: formatOrderCode(sold) };
+  alertStaff(translate('orderList.changedTitle'), translate(text, codes));
+}
+
+/** The cart is gone, so an order that others have changed meanwhile gets the dishes of both. */
+async function placeUnpaid(content: OrderContent, data: OutboxOrderData, key: string): Promise<OrderRecord> {
+  const { restoredOrderId, cartTry: queuedTry, taxRate } = data;
+  try {
+    return await placeOrder({ content, key, restoredOrderId, queuedTry });
+  } catch (error) {
+    if (!(error instanceof OrderChangedError) || !queuedTry) throw error;
+    const { order, isTaken, lines } = error;
+    if (isTaken) return order;
+    const cart = reorder({ items: lines });
+    const merged = {
+      ...content,
+      items: serializeOrderItemsCents(cart, taxRate),
+      salesTax: calculateCartTotals(cart, null, taxRate).salesTaxCents,
+    };
+    const seen = toSeenOrder(order.id, order.orderItems ?? []);
+    const request = { content: merged, key, restoredOrderId, queuedTry: withSeen(queuedTry, seen) };
+    const placed = await placeOrder(request);
+    tellOthersChanged('outbox.mergedOrder', placed);
+    return placed;
+  }
 }
 
 async function payOrder(
   orderPayload: PosOrderPayload,
-  { payments, ...tenders }: TenderInputs,
+  { payments, cartTry: queuedTry, ...tenders }: OutboxOrderData,
   idempotencyKey: string,
 ): Promise<OrderRecord> {
   const cashPayments = tenders.cashPayments?.filter(({ amount }) => Number(amount) > 0) ?? [];
   if (!payments?.length && !cashPayments.length) {
     throw new Error('Queued paid order is missing explicit cash or card tender details.');
   }
-  const sale = { orderPayload, payments, cashPayments, idempotencyKey, isFromOutbox: true };
-  return (await processCheckout(sale)).order;
+  const sale = { orderPayload, payments, cashPayments, isFromOutbox: true };
+  try {
+    return (await processCheckout({ ...sale, idempotencyKey, queuedTry })).order;
+  } catch (error) {
+    if (!(error instanceof OrderChangedError)) throw error;
+    // Its guest has paid for these dishes and left, so the sale becomes an order of its own.
+    const { order } = await processCheckout({ ...sale, idempotencyKey: `${idempotencyKey}_sold` });
+    tellOthersChanged('outbox.soldApart', error.order, order);
+    return order;
+  }
 }
 
 /** The backend has the order by now, so a failure here must not count as one of the order. */

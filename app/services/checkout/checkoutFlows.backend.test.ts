@@ -25,7 +25,9 @@ async function startApp() {
     ...(await import('./changedOrder')),
     ...(await import('./confirmPayment')),
     ...(await import('./payLater')),
-    ...(await import('./resumedOrder')),
+    ...(await import('./cartOrder')),
+    ...(await import('./restoreOrder')),
+    ...(await import('./resumeOrder')),
     ...(await import('./saveOrder')),
     ...(await import('../../store/toasts')),
     ...(await import('../supabase/client')),
@@ -125,8 +127,13 @@ const payAtTaxRate = (taxRate: number) =>
 async function resume(kind: 'saved' | 'payLater') {
   await (kind === 'saved' ? app.executeSaveOrder(flow()) : app.executePayLaterOrder(flow()));
   const [{ id }] = await readOrders();
-  app.useCartStore.getState().addToCart(SOUP);
-  app.useOrderStore.getState().setRestoredOrderId(id);
+  await app.restoreOrder({
+    orderId: id,
+    mayBeRestored: () => true,
+    openCounter: () => {},
+    failure: 'common.error',
+  });
+  await app.resumeSavedOrderFromStorage();
   return id;
 }
 
@@ -315,7 +322,7 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     expect(isCartEmpty()).toBe(false);
 
     await app.executePayLaterOrder(flow());
-    expect(shown()?.text).toMatch(/is already paid\. Please/);
+    expect(shown()?.text).toMatch(/^Order #\d+ is already paid\.$/);
     await app.executeSaveOrder(flow());
     expect(shown()?.text).toMatch('already paid');
     await app.cancelRestoredOrderInBackground(id);
@@ -323,27 +330,6 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     expect(shown()).toMatchObject({ kind: 'success' });
     expect(isCartEmpty()).toBe(true);
     expect(await readOrders()).toMatchObject([PAID]);
-  });
-
-  it('loses no dish that another register has added', async () => {
-    const id = await resume(kind);
-    const lineIds = async () => {
-      const order = await app.orderService.getOrderById(id);
-      return app.lineIdsOf(order!);
-    };
-    app.useCartStore.setState({ resumedOrder: { id, lineIds: await lineIds() } });
-    expect(await app.isResumedOrderOpen(id)).toBe(true);
-    const other = await Cashier.signIn(HARBOR);
-    const items = [{ name: 'Soup', quantity: 2, price: 500, subTotal: 1000 }];
-    await other.client.rpc('replace_order_items', { p_order_id: id, p_items: items });
-    expect(await app.isResumedOrderOpen(id)).toBe(false);
-    expect(shown()?.text).toMatch(/changed the dishes/);
-    // Taken back again, it is what it is now; and what this cart has sent itself is no change of others.
-    app.useCartStore.setState({ resumedOrder: { id, lineIds: await lineIds() } });
-    expect(await app.isResumedOrderOpen(id)).toBe(true);
-    await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });
-    await app.executeConfirmPayment(flow());
-    expect(await app.isResumedOrderOpen(id)).toBe(true);
   });
 
   it('is cancelled, or staff learn by its number that it is not', async () => {
@@ -361,10 +347,10 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     ['paid', "payment_status = 'paid'", /already paid/],
     ['cancelled', "status = 'cancelled'", /is now: Cancelled/],
   ])('is not charged once another register has %s it', async (what, change, text) => {
-    const id = await resume(kind);
-    expect(await app.isResumedOrderOpen(id)).toBe(true);
+    await resume(kind);
+    expect(await app.isCartOrderOpen(flow())).toBe(true);
     await (await testBackend()).db.exec(`update orders set ${change} where business_id = ${HARBOR}`);
-    expect(await app.isResumedOrderOpen(id)).toBe(false);
+    expect(await app.isCartOrderOpen(flow())).toBe(false);
     expect(shown()?.text).toMatch(text);
 
     // What is in the cart of a cancelled order can still be sold.

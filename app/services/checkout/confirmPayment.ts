@@ -11,8 +11,10 @@ import {
 } from '../PaymentOrchestrator';
 import { isNetworkError } from '../supabase/client';
 import { afterwards, queueOrder, startNextOrder } from './endings';
+import { tellFailure } from './failures';
 import type { PaymentFlowContext } from './flow';
-import { clauseOf, showCartAlert } from './notices';
+import { showCartAlert } from './notices';
+import { OrderChangedError } from './orderErrors';
 import { claimOrderKey, withOrderKey } from './orderKey';
 import { toOrderInput } from './payload';
 import { triggerAutoPrintInBackground } from './receipt';
@@ -26,8 +28,8 @@ export async function executeConfirmPayment(flow: PaymentFlowContext): Promise<v
   try {
     await confirm(flow, sumUpSale(flow, flow.paymentData.payments));
   } catch (error) {
-    const text = t('pos.cart.paymentFailedMessage', { error: clauseOf(error, t) });
-    showCartAlert(t('pos.cart.paymentFailedTitle'), text);
+    tellFailure(error, t, 'pos.cart.paymentFailedTitle', 'pos.cart.paymentFailedMessage');
+    if (error instanceof OrderChangedError) flow.onOrderChanged?.();
   } finally {
     flow.setFinalizingOrder(false);
     flow.setIsSaving(false);

@@ -1,10 +1,9 @@
 import { messageOf } from '../../shared/fields';
-import { useCartStore } from '../../store/useCartStore';
 import type { OutboxOrderData } from '../../store/useOfflineStore';
 import { getCurrentTenantScope } from '../../utils/authStorage';
-import type { FlowContext, FlowHost } from './flow';
+import type { FlowContext } from './flow';
 import { showCartAlert } from './notices';
-import { claimOrderKey } from './orderKey';
+import { claimOrderKey, claimTry } from './orderKey';
 import type { PosOrderPayload } from './types';
 
 /** Makes room for the next guest, unless the location was left meanwhile, and its cart with it. */
@@ -29,9 +28,13 @@ export function afterwards(...steps: (() => unknown)[]): void {
 }
 
 /** Keeps the order on this device until there is a network. It counts as taken only once it is on disk. */
-export async function queueOrder({ t, enqueueOrder }: FlowHost, order: OutboxOrderData): Promise<boolean> {
+export async function queueOrder(
+  { t, enqueueOrder, taxRate }: FlowContext,
+  order: OutboxOrderData & { orderPayload: PosOrderPayload; idempotencyKey: string },
+): Promise<boolean> {
   try {
-    await enqueueOrder({ payments: [], cashPayments: [], ...order });
+    const cartTry = await claimTry(order.orderPayload, order.idempotencyKey);
+    await enqueueOrder({ payments: [], cashPayments: [], cartTry, taxRate, ...order });
     return true;
   } catch (error) {
     console.warn('[checkout] An order could not be queued:', error);
@@ -48,8 +51,7 @@ export async function queueUnpaidOrder(
 ): Promise<void> {
   const { t, restoredOrderId } = flow;
   const idempotencyKey = await claimOrderKey();
-  const restoredLineIds = restoredOrderId ? useCartStore.getState().resumedOrder?.lineIds : undefined;
-  const order = { mode, orderPayload, idempotencyKey, restoredOrderId, restoredLineIds };
+  const order = { mode, orderPayload, idempotencyKey, restoredOrderId };
   if (!(await queueOrder(flow, order))) return;
   const text = mode === 'save_only' ? 'pos.cart.savedOfflineMessage' : 'pos.cart.payLaterSavedOfflineMessage';
   flow.setShowPaymentModal(false);

@@ -96,6 +96,8 @@ export interface FlowHost {
   onCustomerChange?: (customer: null) => void;
   onOrderComplete?: () => void;
   onClearRestoredOrder?: () => void;
+  /** The cart holds the dishes of others by now, too, and its guest owes another amount. */
+  onOrderChanged?: () => void;
   resetCustomerSearch: () => void;
 }
 

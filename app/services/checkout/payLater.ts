@@ -4,8 +4,9 @@ import { formatOrderCode } from '../../shared/formatters';
 import { useOrderStore } from '../../store/useOrderStore';
 import { isNetworkError } from '../supabase/client';
 import { afterwards, queueUnpaidOrder, startNextOrder } from './endings';
+import { tellFailure } from './failures';
 import type { FlowContext } from './flow';
-import { clauseOf, formatPrice, showCartAlert } from './notices';
+import { formatPrice, showCartAlert } from './notices';
 import { withOrderKey } from './orderKey';
 import { toSavedOrder } from './payload';
 
@@ -17,8 +18,7 @@ export async function executePayLaterOrder(flow: FlowContext): Promise<void> {
     if (!flow.getActiveRestaurantId()) throw new Error(t('pos.cart.missingLocation'));
     await place(flow);
   } catch (error) {
-    const text = t('pos.cart.payLaterFailedMessage', { error: clauseOf(error, t) });
-    showCartAlert(t('pos.cart.saveFailedTitle'), text);
+    tellFailure(error, t, 'pos.cart.saveFailedTitle', 'pos.cart.payLaterFailedMessage');
   } finally {
     flow.setIsSaving(false);
   }

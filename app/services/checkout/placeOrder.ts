@@ -1,51 +1,75 @@
-import { createOrderIdempotent, rewriteOrder } from '../../data/orders/writes';
+import { type CreatedOrderAnswer, createOrderIdempotent, rewriteOrder } from '../../data/orders/writes';
 import type { Id, Order } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { formatOrderCode } from '../../shared/formatters';
+import { dishesBefore, toSeenOrder } from '../../store/cart/orderKey';
+import { useCartStore } from '../../store/cart/store';
+import type { CartTry } from '../../store/cart/types';
+import { mergeLines } from '../orders/dishes';
 import { isPaid } from '../orders/statusRules';
 import type { OrderRecord } from '../orders/types';
 import { orderKeyOf } from './keys';
+import { OrderCancelledError, OrderChangedError, OrderPaidError } from './orderErrors';
+import { claimTry, noteSeenOrder } from './orderKey';
 import type { PosOrderPayload } from './types';
 
-/** Others have cancelled the cart's order. Under its key the cart can't make another one. */
-export class OrderCancelledError extends Error {
-  override readonly name = 'OrderCancelledError';
-}
-
 /** Without a status, an order that was taken back keeps its own. */
-export type OrderContent = Omit<PosOrderPayload, 'status'> & {
-  status?: string;
-  /** The backend refuses when the order has others by now. */
-  known_line_ids?: readonly Id[];
-};
+export type OrderContent = Omit<PosOrderPayload, 'status'> & { status?: string };
+
+interface Placing {
+  content: OrderContent;
+  key: string;
+  restoredOrderId?: Id | null;
+  /** Of an order that waited in the outbox; the cart knows its own. */
+  queuedTry?: CartTry | null;
+}
 
 /**
  * Brings the cart's order in the backend to the given content: the order that was taken back into the cart, or the one
- * that its key has made or makes now.
+ * that its key has made or makes now. Raises an `OrderChangedError` when others have changed its dishes meanwhile.
  */
-export async function placeOrder(
-  content: OrderContent,
-  key: string,
-  restoredOrderId?: Id | null,
-): Promise<Order> {
+export async function placeOrder({ content, key, restoredOrderId, queuedTry }: Placing): Promise<Order> {
   const orderKey = orderKeyOf(key);
+  const cartTry = queuedTry ?? (await claimTry(content, orderKey));
+  const request = cartTry
+    ? { ...content, cart_try: cartTry.number, seen_line_ids: cartTry.seen?.lineIds ?? [] }
+    : content;
   const answer = await (restoredOrderId
-    ? rewriteOrder(restoredOrderId, content, orderKey)
-    : createOrderIdempotent(content, orderKey));
-  const order = answer.order ?? answer;
+    ? rewriteOrder(restoredOrderId, request, orderKey)
+    : createOrderIdempotent(request, orderKey));
+  const order = toOrder(answer);
+  if (!cartTry || isOver(order)) return order;
+  if (answer.has_other_lines) throw toChange(order, content, cartTry, answer.taken_try ?? null);
+  if (useCartStore.getState().orderKey?.key === orderKey) {
+    noteSeenOrder(toSeenOrder(order.id, order.orderItems ?? []));
+  }
+  return order;
+}
+
+function toOrder(answer: CreatedOrderAnswer): Order {
+  const { taken_try: _try, has_other_lines: _lines, ...record } = answer;
+  const order = record.order ?? record;
   if (!isOrder(order)) throw new Error('Order creation RPC did not return an order ID.');
   return order;
 }
 
 const isOrder = (record: Partial<Order>): record is Order => Boolean(record.id);
 
-export function refuseCancelled({ status }: OrderRecord): void {
-  if (status === 'cancelled' || status === 'refunded')
-    throw new OrderCancelledError(`The order is ${status}.`);
+function toChange(order: Order, { items }: OrderContent, cartTry: CartTry, takenTry: number | null) {
+  const lines = mergeLines(items, order.orderItems ?? [], dishesBefore(cartTry, takenTry));
+  return new OrderChangedError(order, (takenTry ?? 0) >= cartTry.number, lines);
+}
+
+const isCancelled = ({ status }: OrderRecord) => status === 'cancelled' || status === 'refunded';
+const isPaidOrder = (order: OrderRecord) => isPaid({ paymentStatus: order.payment_status ?? '' });
+const isOver = (order: OrderRecord) => isCancelled(order) || isPaidOrder(order);
+
+export function refuseCancelled(order: OrderRecord): void {
+  if (isCancelled(order)) throw new OrderCancelledError(`The order is ${order.status}.`);
 }
 
 /** For whatever leaves an order unpaid: the answer of a sale may have got lost. */
 export function refusePaid(order: OrderRecord): void {
-  if (!isPaid({ paymentStatus: order.payment_status ?? '' })) return;
-  throw new Error(translate('cart.alreadyPaid', { code: formatOrderCode(order) }));
+  if (!isPaidOrder(order)) return;
+  throw new OrderPaidError(translate('cart.alreadyPaid', { code: formatOrderCode(order) }));
 }

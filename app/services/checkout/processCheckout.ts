@@ -3,6 +3,7 @@ import { type CheckoutAnswer, invokeCheckout } from '../../data/payments/functio
 import type { Id, Order } from '../../data/types';
 import { messageOf } from '../../shared/fields';
 import { type NumberLike, readWhole } from '../../shared/numbers';
+import type { CartTry } from '../../store/cart/types';
 import type { OrderRecord } from '../orders/types';
 import { forgetIntents, keepSent } from '../payments/openIntentRecords';
 import { isNetworkError } from '../supabase/client';
@@ -32,15 +33,16 @@ export interface ProcessCheckoutInput extends TenderInputs {
   processingFeeCents?: NumberLike;
   /** Its guest has paid and left. Parked after a refusal, it would be charged again, or deleted with its sale. */
   isFromOutbox?: boolean;
+  queuedTry?: CartTry | null;
 }
 
 /** Brings an order to the backend and pays it. Repeated under its key, it finishes what is left to do. */
 export async function processCheckout(input: ProcessCheckoutInput): Promise<CheckoutResult> {
-  const { orderPayload, restoredOrderId } = input;
+  const { orderPayload, restoredOrderId, queuedTry } = input;
   const key = input.idempotencyKey || generateIdempotencyKey('pos_chk');
   // An order that was taken back stays where it is until it is paid.
   const content = { ...orderPayload, status: restoredOrderId ? undefined : 'draft' };
-  const created = await placeOrder(content, key, restoredOrderId);
+  const created = await placeOrder({ content, key, restoredOrderId, queuedTry });
   if (!input.isFromOutbox) refuseCancelled(created);
 
   const checkout = await payDraft(input, key, created);

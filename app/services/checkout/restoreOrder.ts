@@ -2,9 +2,10 @@ import type { TranslationKey } from '../../../locales/types';
 import { storage } from '../../../platform/storage';
 import { translate } from '../../i18n/translate';
 import { messageOf } from '../../shared/fields';
+import { toSeenOrder } from '../../store/cart/orderKey';
 import { reorder } from '../../store/cart/reorder';
 import type { OrderView } from '../OrderService';
-import { lineIdsOf, readPresentOrder, tellOrderChanged } from './changedOrder';
+import { readPresentOrder, tellOrderChanged } from './changedOrder';
 import type { OrderCustomer } from './flow';
 import { showCartAlert } from './notices';
 import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';
@@ -31,7 +32,7 @@ const toPayload = (order: OrderView): ResumeOrderPayload => ({
   deliveryInstructions: order.deliveryInstructions,
   orderId: order.id,
   orderNumber: order.orderNumber,
-  lineIds: lineIdsOf(order),
+  seen: toSeenOrder(order.id, order.items),
   isResumedOrder: true,
 });
 

@@ -5,7 +5,7 @@ import { keepAddress } from '../../store/cart/deliveryAddress';
 import { toCartOrderType } from '../../store/cart/orderType';
 import { flushCartPersistKey } from '../../store/cart/persistence';
 import { CART_STORAGE_KEY } from '../../store/cart/store';
-import type { CartLine, OrderTiming } from '../../store/cart/types';
+import type { CartLine, OrderTiming, SeenOrder } from '../../store/cart/types';
 import { useCartStore } from '../../store/useCartStore';
 import { useOrderStore } from '../../store/useOrderStore';
 import type { OrderCustomer } from './flow';
@@ -28,7 +28,7 @@ export interface ResumeOrderPayload {
   deliveryInstructions?: string | null;
   orderId?: Id | null;
   orderNumber?: Id | null;
-  lineIds?: readonly Id[];
+  seen?: SeenOrder | null;
   isResumedOrder?: boolean | null;
 }
 
@@ -60,7 +60,7 @@ async function takeOver(text: string): Promise<number> {
     orderTiming: fulfillmentTime ? 'later' : order.orderTiming,
     fulfillmentTime,
     deliveryInstructions: order.deliveryInstructions,
-    order: orderId ? { id: orderId, number: order.orderNumber, lineIds: order.lineIds } : null,
+    order: orderId ? { id: orderId, number: order.orderNumber, seen: order.seen } : null,
   });
   if (orderId && order.isResumedOrder) {
     // The lines first: after a restart an id without them would have the next guest pay this order.

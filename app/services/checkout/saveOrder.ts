@@ -3,8 +3,9 @@ import type { SavedOrder } from '../../../services/savedOrders/types';
 import { savedService } from '../../../services/SavedService';
 import { isNetworkError } from '../supabase/client';
 import { afterwards, queueUnpaidOrder, startNextOrder } from './endings';
+import { tellFailure } from './failures';
 import type { FlowContext } from './flow';
-import { formatPrice, reasonOf, showCartAlert } from './notices';
+import { formatPrice, showCartAlert } from './notices';
 import { withOrderKey } from './orderKey';
 import { toSavedOrder } from './payload';
 
@@ -21,8 +22,7 @@ export async function executeSaveOrder(flow: FlowContext): Promise<void> {
       await save(flow);
     }
   } catch (error) {
-    const text = t('pos.cart.saveFailedMessage', { error: reasonOf(error, t) });
-    showCartAlert(t('pos.cart.saveFailedTitle'), text);
+    tellFailure(error, t, 'pos.cart.saveFailedTitle', 'pos.cart.saveFailedMessage');
   } finally {
     flow.setIsSaving(false);
   }

@@ -3,7 +3,7 @@ import { readStoredOption, toTopping } from '../../services/orders/lines';
 import { type NumberLike, readCents, readQuantity, readWhole } from '../../shared/numbers';
 import type { CartLine, ToppingSelection } from './types';
 
-interface PastLine {
+export interface PastLine {
   productId?: Id | null;
   item_id?: Id | null;
   name?: string | null;

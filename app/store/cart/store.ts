@@ -9,16 +9,17 @@ import { type CartContent, changeQuantity, contentOf, normalizeToppings, putSele
 import { debouncedStorage, flushCartPersistKey } from './persistence';
 import { type PastOrder, reorder } from './reorder';
 import { type KnownTaxRates, type TaxPlace, findTaxRate } from './taxRate';
-import type { CartCustomer, CartLine, CartProduct, OrderTiming, ToppingSelection } from './types';
+import type {
+  CartCustomer,
+  CartLine,
+  CartProduct,
+  OrderKey,
+  OrderTiming,
+  SeenOrder,
+  ToppingSelection,
+} from './types';
 
 export const CART_STORAGE_KEY = 'pos-cart-storage';
-
-/** Under which the cart's order went or may have gone to the backend. */
-export interface OrderKey {
-  key: string;
-  /** What it was to be paid with, one text for each try that differed. */
-  tried: string[];
-}
 
 interface OrderSettings {
   /** "Pickup", "dine-in" or "delivery" */
@@ -34,8 +35,7 @@ interface NumberedOrder {
   id: Id;
   /** What staff call it. */
   number?: Id | null;
-  /** Its lines as they were: every change gives an order new ones. */
-  lineIds?: readonly Id[];
+  seen?: SeenOrder | null;
 }
 
 /** A parked order as the counter takes it back. */
@@ -123,8 +123,9 @@ export const useCartStore = create<CartState>()(
       const setLines = (change: (lines: CartLine[]) => CartLine[]) =>
         set(({ cartItems, orderKey }) => {
           const lines = change(cartItems);
-          // Whatever is added to an empty cart is another order.
-          return { ...contentOf(lines), orderKey: lines.length > 0 ? orderKey : null };
+          // Whatever is added to an empty cart is another order, unless the cart was taken back from one.
+          const isSameOrder = lines.length > 0 || orderKey?.restoredOrderId;
+          return { ...contentOf(lines), orderKey: isSameOrder ? orderKey : null };
         });
 
       const replaceOrder = (lines: CartLine[], settings: Partial<CartState> = {}) => {

@@ -54,3 +54,34 @@ export interface CartTotals {
 
 export type CartCustomer = Partial<Customer>;
 export type OrderTiming = 'asap' | 'later';
+
+/** How many of each dish an order has. */
+export type Dishes = Readonly<Record<string, number>>;
+
+/** An order of the backend as this register saw it last. */
+export interface SeenOrder {
+  id: number;
+  /** Every change gives an order new lines. */
+  lineIds: readonly number[];
+  dishes: Dishes;
+}
+
+/** What the backend has to know of a cart's request, and what is needed to go on when others changed the order, too. */
+export interface CartTry {
+  /** Grows with each content that differs. */
+  number: number;
+  seen: SeenOrder | null;
+  /** The dishes of the tries since: without an answer nobody knows which of them the order has taken. */
+  unanswered: Readonly<Record<number, Dishes>>;
+}
+
+/** Under which the cart's order went or may have gone to the backend. */
+export interface OrderKey extends CartTry {
+  key: string;
+  /** The order that was taken back into the cart; under its key no other one may be changed. */
+  restoredOrderId: Id | null;
+  /** What it was to be paid with, one text for each try that differed. */
+  tried: readonly string[];
+  /** The last content, as text. */
+  content: string;
+}

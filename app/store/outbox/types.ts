@@ -1,5 +1,6 @@
 import type { Id, IsoTime } from '../../data/types';
 import type { PosOrderPayload, TenderInputs } from '../../services/checkout/types';
+import type { CartTry } from '../cart/types';
 
 export type OutboxMode = 'save_only' | 'pay_later' | 'cash_paid';
 
@@ -11,8 +12,10 @@ export interface OutboxOrderData extends TenderInputs {
   idempotencyKey?: string;
   /** The order that was taken back into the cart and that this one replaces. */
   restoredOrderId?: Id | null;
-  /** The lines that it had then. Others may have changed its dishes since, which must not get lost. */
-  restoredLineIds?: readonly Id[];
+  /** What its cart knew of the order in the backend. */
+  cartTry?: CartTry | null;
+  /** A fraction, for an order that gets dishes of others on its way. */
+  taxRate?: number;
 }
 
 export interface OutboxEntry {

@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
+import { backendOrderOf, isCartOrderOpen } from '../../../app/services/checkout/cartOrder';
 import { executeConfirmPayment } from '../../../app/services/checkout/confirmPayment';
 import type { FlowHost } from '../../../app/services/checkout/flow';
 import { showCartAlert } from '../../../app/services/checkout/notices';
 import { executePayLaterOrder } from '../../../app/services/checkout/payLater';
-import { isResumedOrderOpen } from '../../../app/services/checkout/resumedOrder';
 import { executeSaveOrder } from '../../../app/services/checkout/saveOrder';
 import { settleCart } from '../../../app/services/payments/openIntents';
 import { hideErrorToast } from '../../../app/store/toasts';
@@ -36,8 +35,14 @@ export function useCheckout(
   const [waitingText, setWaitingText] = useState<'payment.settling' | 'common.loading' | null>(null);
   // The order as it was when its payment began. That is what the guest pays and what is recorded.
   const [sale, setSale] = useState<CurrentOrder | null>(null);
+  const [isSaleOutdated, setSaleOutdated] = useState(false);
   const [changeDue, setChangeDue] = useState<ChangeDueSummary | null>(null);
   const [isCancelling, setIsCancelling] = useState(false);
+
+  if (isSaleOutdated) {
+    setSaleOutdated(false);
+    setSale(order);
+  }
 
   const host: FlowHost = {
     ...callbacks,
@@ -48,6 +53,7 @@ export function useCheckout(
     setShowPaymentModal: (isShown) => setSale(isShown ? order : null),
     setChangeDueSummary: setChangeDue,
     onCustomerChange: setSelectedCustomer,
+    onOrderChanged: () => setSaleOutdated(true),
     resetCustomerSearch: customer.resetCustomerSearch,
   };
 
@@ -63,9 +69,9 @@ export function useCheckout(
     if (obstacle.cure) cures[obstacle.cure]();
     return true;
   };
-  const isResumedOpen = async (orderId: Id) => {
+  const isOrderOpen = async () => {
     setWaitingText('common.loading');
-    const isOpen = await isResumedOrderOpen(orderId);
+    const isOpen = await isCartOrderOpen(order);
     setWaitingText(null);
     return isOpen;
   };
@@ -75,17 +81,14 @@ export function useCheckout(
     // Only a cart that was charged before may hold a card payment.
     const isCharged = useCartStore.getState().orderKey !== null;
     const isFree = !isCharged || (await settleCart(() => setWaitingText('payment.settling')));
-    const { restoredOrderId } = order;
-    if (isFree && (!restoredOrderId || (await isResumedOpen(restoredOrderId)))) setSale(order);
+    if (isFree && (!backendOrderOf(order) || (await isOrderOpen()))) setSale(order);
     setWaitingText(null);
   };
   const save = async () => {
     // A cart may be saved without a table, but not with one that would get lost.
     const hasTable = order.tableNumber.trim() !== '';
     if (hasTable && isRefused(findTableObstacle(order))) return;
-    const { restoredOrderId } = order;
-    if (restoredOrderId && !(await isResumedOpen(restoredOrderId))) return;
-    await executeSaveOrder({ ...order, ...host });
+    if (!backendOrderOf(order) || (await isOrderOpen())) await executeSaveOrder({ ...order, ...host });
   };
 
   return {

@@ -1,0 +1,164 @@
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { cut, testBackend } from '../../../local-backend/testing';
+import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
+import { Register } from './testing/register';
+
+const alert = vi.hoisted(() => vi.fn());
+vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
+
+const BREAD = { id: HARBOR + 10, name: 'Garlic Bread', price: 6 };
+const TEA = { id: HARBOR + 11, name: 'Tea', price: 2.5 };
+
+let one: Register;
+let two: Register;
+
+beforeAll(async () => {
+  await openRestaurants();
+  const { db } = await testBackend();
+  for (const { id, name } of [BREAD, TEA]) {
+    await db.query('insert into items (id, business_id, name) values ($1, $2, $3)', [id, HARBOR, name]);
+  }
+  one = await Register.open();
+  two = await Register.open();
+});
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  alert.mockReset();
+  const { db } = await testBackend();
+  await db.exec(
+    `delete from charges where business_id = ${HARBOR}; delete from orders where business_id = ${HARBOR}`,
+  );
+  for (const register of [one, two]) register.clear();
+});
+afterEach(async () => {
+  (await testBackend()).faults.clear();
+  vi.restoreAllMocks();
+});
+
+async function readOrder() {
+  const { db } = await testBackend();
+  const { rows } = await db.query<{ id: number; status: string; total: number; dishes: string }>(
+    `select o.id, o.status, o.total, o.payment_status,
+       (select string_agg(l.quantity || ' ' || l.name, ', ' order by l.name) from "orderItems" l where l.order_id = o.id) as dishes
+     from orders o where o.business_id = $1`,
+    [HARBOR],
+  );
+  expect(rows).toHaveLength(1);
+  return rows[0];
+}
+
+/** An order of one bread that both registers can take back. */
+async function saveBread(): Promise<number> {
+  one.add(BREAD);
+  await one.save();
+  return (await readOrder()).id;
+}
+
+const REWRITE = 'rpc/rewrite_pos_order';
+const CHECKOUT = 'functions/checkout';
+const OF_BOTH = { dishes: '1 Garlic Bread, 1 Soup, 1 Tea', total: 1431 };
+
+it('sends a change whose answer got lost again without undoing what another register did since', async () => {
+  const id = await saveBread();
+  await one.takeBack(id);
+  one.add(TEA);
+  await cut({ kind: 'lose-answer', target: REWRITE });
+  await one.save();
+  expect(one.told).toMatch('sync when reconnected');
+
+  await two.takeBack(id);
+  two.add(SOUP);
+  await two.save();
+  await one.restart();
+  expect(await one.sync()).toEqual({ syncedCount: 1, remainingCount: 0 });
+  expect(await readOrder()).toMatchObject(OF_BOTH);
+});
+
+it.each([
+  ['save', (register: Register) => register.save(), { status: 'abandoned' }],
+  ['send to the kitchen', (register: Register) => register.payLater(), { status: 'pending' }],
+])('keeps the dishes of both registers that %s one order at the same moment', async (_, act, expected) => {
+  const id = await saveBread();
+  await one.takeBack(id);
+  await two.takeBack(id);
+  one.add(TEA);
+  two.add(SOUP);
+  await Promise.all([act(one), act(two)]);
+  expect(alert).toHaveBeenCalledOnce();
+  const [late, done] = one.isCartEmpty ? [two, one] : [one, two];
+  expect([late.isCartEmpty, done.isCartEmpty]).toEqual([false, true]);
+  await act(late);
+  expect(late.isCartEmpty).toBe(true);
+  expect(await readOrder()).toMatchObject({ ...OF_BOTH, ...expected });
+});
+
+/** The next request to a procedure gets stuck on its way. It arrives when the returned function is called. */
+function holdBack(procedure: string) {
+  const send = globalThis.fetch;
+  let stuck: (() => Promise<Response>) | null = null;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
+    if (stuck || !(typeof to === 'string' && to.endsWith(procedure))) return send(to, init);
+    stuck = () => send(to, { ...init, signal: null });
+    throw new TypeError('Network request failed');
+  });
+  return async () => expect(await stuck?.()).toMatchObject({ ok: true });
+}
+
+it.each([
+  ['saved', (register: Register) => register.save(), { status: 'abandoned' }],
+  ['sent to the kitchen', (register: Register) => register.payLater(), { status: 'pending' }],
+])('leaves an order that was %s as it is when its first request arrives late', async (_, act, expected) => {
+  one.add(BREAD);
+  const arrive = holdBack('create_pos_order_idempotent');
+  await one.pay('card');
+  one.add(SOUP);
+  await act(one);
+  await arrive();
+  expect(await readOrder()).toMatchObject({ ...expected, dishes: '1 Garlic Bread, 1 Soup' });
+});
+
+describe('an order that a refused payment has parked and another register has taken up', () => {
+  beforeEach(async () => {
+    one.add(BREAD, TEA);
+    await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });
+    await one.pay();
+    await two.takeBack((await readOrder()).id);
+    two.add(SOUP);
+    await two.save();
+  });
+
+  it.each([
+    ['saved', (register: Register) => register.save(), { status: 'abandoned' }],
+    ['paid', (register: Register) => register.pay(), { status: 'pending', payment_status: 'paid' }],
+  ])('is %s with the dishes of both', async (_, act, expected) => {
+    await act(one);
+    expect(alert).toHaveBeenCalledOnce();
+    expect(await readOrder()).toMatchObject({ ...OF_BOTH, status: 'abandoned' });
+    await act(one);
+    expect(one.isCartEmpty).toBe(true);
+    expect(await readOrder()).toMatchObject({ ...OF_BOTH, ...expected });
+  });
+
+  it('is charged for the dishes of both', async () => {
+    expect(await one.charge()).toBe(false);
+    expect(await one.charge()).toBe(true);
+    await one.pay();
+    expect(await readOrder()).toMatchObject({ ...OF_BOTH, payment_status: 'paid' });
+    expect(alert).toHaveBeenCalledOnce();
+  });
+});
+
+it.each([
+  ['paid', (register: Register) => register.pay(), { payment_status: 'paid' }],
+  ['saved', (register: Register) => register.save(), { status: 'abandoned' }],
+])('can be %s when its only dish was replaced after a refused payment', async (_, act, expected) => {
+  await one.takeBack(await saveBread());
+  await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });
+  await one.pay();
+  one.emptyLines();
+  one.add(SOUP);
+  expect(await one.charge()).toBe(true);
+  await act(one);
+  expect(alert).not.toHaveBeenCalled();
+  expect(await readOrder()).toMatchObject({ ...expected, dishes: '1 Soup' });
+});

@@ -1,0 +1,29 @@
+import { countDishes } from '../../services/orders/dishes';
+import type { PastLine } from './reorder';
+import type { CartTry, Dishes, OrderKey, SeenOrder } from './types';
+
+type StoredLine = PastLine & { id?: number | null };
+
+export const toSeenOrder = (id: number, lines: readonly StoredLine[]): SeenOrder => ({
+  id,
+  lineIds: lines.map((line) => line.id ?? 0).toSorted((one, other) => one - other),
+  dishes: countDishes(lines),
+});
+
+/** The next try, or the last one when its content comes again. */
+export function withContent(orderKey: OrderKey, content: string, lines: readonly PastLine[]): OrderKey {
+  const number = content === orderKey.content ? orderKey.number : orderKey.number + 1;
+  const unanswered = { ...orderKey.unanswered, [number]: countDishes(lines) };
+  return { ...orderKey, number, content, unanswered };
+}
+
+/** Once an answer has told how the order stands. */
+export const withSeen = <Try extends CartTry>(cartTry: Try, seen: SeenOrder): Try => ({
+  ...cartTry,
+  seen,
+  unanswered: {},
+});
+
+/** What the order had before others changed it. */
+export const dishesBefore = ({ seen, unanswered }: CartTry, takenTry: number | null): Dishes =>
+  unanswered[takenTry ?? 0] ?? seen?.dishes ?? {};

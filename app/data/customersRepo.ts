@@ -2,7 +2,7 @@ import { supabase } from '../services/supabase/client';
 import { isRecord } from '../shared/fields';
 import { dataOf, rowsOf } from './answers';
 import { dropCachedCustomer, getCachedCustomer, upsertCustomerCache } from './customers/cache';
-import { searchCondition, searchLimit } from './customers/search';
+import { searchLimit, searchTerms } from './customers/search';
 import { requireBusinessId } from './scope';
 import type { Customer, CustomerAddressEntry, Id, Order } from './types';
 
@@ -11,6 +11,8 @@ export { clearCustomerCache, getCachedCustomer, upsertCustomerCache } from './cu
 const CUSTOMER_COLUMNS = 'id, business_id, name, phone, email, addresses, default_address, created_at';
 const CUSTOMER_ORDER_SELECT =
   '*, orderItems(*, item:items(id, name, price, imgs)), orderFulfillment(*), transaction:transactions(id, status, charged, total, charges(id, payment_method, amount, status))';
+
+export const PHONE_IS_REGISTERED = '23505';
 
 function remember(businessId: number, customer: Customer): Customer {
   upsertCustomerCache(businessId, customer);
@@ -27,14 +29,13 @@ export async function searchCustomers({
   limit?: number | string | null;
 } = {}): Promise<Customer[]> {
   const business = requireBusinessId(businessId);
-  const customers = supabase
-    .from('customers')
-    .select(CUSTOMER_COLUMNS)
-    .eq('business_id', business)
-    .order('created_at', { ascending: false })
-    .limit(searchLimit(limit));
-  const condition = searchCondition((query ?? '').trim());
-  const rows = rowsOf<Customer>(await (condition ? customers.or(condition) : customers));
+  const rows = rowsOf<Customer>(
+    await supabase.rpc('search_customers', {
+      p_business_id: business,
+      ...searchTerms((query ?? '').trim()),
+      p_limit: searchLimit(limit),
+    }),
+  );
   return rows.map((customer) => remember(business, customer));
 }
 
@@ -75,20 +76,20 @@ function addressesOf({ addresses, address }: NewCustomer): (CustomerAddressEntry
   return isRecord(only) && (only.street || only.formatted) ? [only] : [];
 }
 
+/** Rejects with `PHONE_IS_REGISTERED` as its code when another customer of the business has the phone. */
 export async function createCustomerRecord(
   input: NewCustomer,
   businessId: Id | null = null,
 ): Promise<Customer> {
   const business = requireBusinessId(businessId);
-  const row = {
-    business_id: business,
-    name: input.name || null,
-    phone: input.phone || null,
-    email: input.email || null,
-    addresses: addressesOf(input),
-    default_address: input.default_address ?? 0,
-  };
-  const answer = await supabase.from('customers').insert(row).select().single();
+  const answer = await supabase.rpc('add_customer', {
+    p_business_id: business,
+    p_name: input.name || null,
+    p_phone: input.phone || null,
+    p_email: input.email || null,
+    p_addresses: addressesOf(input),
+    p_default_address: input.default_address ?? 0,
+  });
   return remember(business, dataOf<Customer>(answer));
 }
 

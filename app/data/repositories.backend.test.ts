@@ -210,6 +210,18 @@ it('finds customers by any part of what is typed', async () => {
   expect(await customersRepo.fetchCustomerById(id)).toBeNull();
 });
 
+it('adds nobody twice, however the phone is written', async () => {
+  const add = (phone: string) => customersRepo.createCustomerRecord({ name: 'Kim', phone });
+  const { id } = await add('+8025550177');
+  await expect(add('(802) 555-0177')).rejects.toMatchObject({ code: customersRepo.PHONE_IS_REGISTERED });
+  // Two guests may share a phone after one of them was changed.
+  const other = await add('+8025550178');
+  await customersRepo.updateCustomerRecord(other.id, { phone: '+8025550177' });
+  await customersRepo.deleteCustomerRecord(id);
+  await customersRepo.deleteCustomerRecord(other.id);
+  await expect(add('+8025550177')).resolves.toMatchObject({ name: 'Kim' });
+});
+
 it('reads the menu in one call, and items with their variations', async () => {
   expect(await menuRepo.fetchLocationMenuBundle()).toMatchObject({ item_ids: [ids.item] });
   const { items, variationItems } = await menuRepo.fetchItemsWithRelations(

@@ -32,13 +32,12 @@ beforeEach(async () => {
 });
 
 it.each([
-  ['   ', '25', false],
-  [' 555', '30', true],
-  ['(((', '30', false],
-])('searches for %j with a limit of %s', async (query, limit, isNarrowed) => {
+  ['   ', 25, null],
+  [' 555', 30, '555'],
+  ['(((', 30, null],
+])('searches for %j with a limit of %s', async (query, p_limit, p_text) => {
   await customerService.searchCustomers(query);
-  expect(sent[0]?.filters).toMatchObject({ limit, business_id: 'eq.7' });
-  expect('or' in (sent[0]?.filters ?? {})).toBe(isNarrowed);
+  expect(sent[0]?.body).toMatchObject({ p_business_id: 7, p_limit, p_text });
 });
 
 it.each<[Customer['addresses'], number | null, unknown[], unknown]>([

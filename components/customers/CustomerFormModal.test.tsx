@@ -5,12 +5,10 @@ import { CustomerFormModal, formatPhoneForDisplay } from './CustomerFormModal';
 import type { CustomerToEdit } from './form/formData';
 
 const saved = { id: 5, name: 'Ann' } as CustomerRecord;
-const search = vi.spyOn(customerService, 'searchCustomers');
 const create = vi.spyOn(customerService, 'createCustomer');
 const update = vi.spyOn(customerService, 'updateCustomer');
 
 beforeEach(() => {
-  search.mockResolvedValue([]);
   create.mockResolvedValue(saved);
   update.mockResolvedValue(saved);
 });
@@ -73,16 +71,17 @@ it.each([
   fill({ ...COMPLETE, ...fault });
   await press('Create');
   expect(screen.getByText(text)).toBeTruthy();
-  expect(search).not.toHaveBeenCalled();
+  expect(create).not.toHaveBeenCalled();
 });
 
-it('creates nobody twice', async () => {
-  search.mockResolvedValue([{ ...saved, phone: '+5550100199' }]);
+it('says when somebody has the phone already', async () => {
+  const refusal = Object.assign(new Error('duplicate'), { code: '23505' });
+  create.mockRejectedValueOnce(refusal);
   const { onClose } = open();
   fill(COMPLETE);
   await press('Create');
   expect(screen.getByText('This phone number is already registered')).toBeTruthy();
-  expect(create).not.toHaveBeenCalled();
+  expect(screen.queryByText('duplicate')).toBeNull();
   expect(onClose).not.toHaveBeenCalled();
 });
 

@@ -172,7 +172,7 @@ describe('closing the shift', () => {
       const { target, filters } = request;
       if (target !== 'orders') return salesOf(request);
       if (filters.id) return orders.filter(({ id }) => filters.id.includes(String(id)));
-      return filters.closed === 'not.is.true' ? orders : [];
+      return filters.closed === 'eq.false' ? orders : [];
     });
     show();
     await screen.findByText('Today (01/15/2027)');

@@ -2,13 +2,14 @@ import { createHash, randomUUID } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
 import { PGlite } from '@electric-sql/pglite';
+import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import type { Log } from '../log';
 import { repositoryRoot, runFile, schemaFiles, type SqlFile } from './sqlFiles';
 
 // A restaurant's data are small; the usual 128 MB of buffers only make each start slower.
 const settings = {
-  extensions: { pgcrypto },
+  extensions: { pgcrypto, pg_trgm },
   startParams: [...PGlite.defaultStartParams, '-c', 'shared_buffers=16MB'],
   initDbStartParams: ['--wal-segsize=1'],
 };

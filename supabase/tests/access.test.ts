@@ -21,6 +21,19 @@ test('no procedure serves people of another business', async () => {
   const refused: [string | null, string, Record<string, unknown>][] = [
     [stranger, 'get_pos_bootstrap_context', { p_business_id: harbor.business }],
     [stranger, 'get_pos_location_menu_bundle', { p_location_id: harbor.location }],
+    [stranger, 'search_customers', { p_business_id: harbor.business }],
+    [
+      stranger,
+      'add_customer',
+      {
+        p_business_id: harbor.business,
+        p_name: 'Ann',
+        p_phone: null,
+        p_email: null,
+        p_addresses: '[]',
+        p_default_address: 0,
+      },
+    ],
     [stranger, 'set_business_payment_mode', { p_business_id: harbor.business, p_test_mode: false }],
     [stranger, 'replace_order_items', { p_order_id: order, p_items: [] }],
     [stranger, 'assign_delivery_driver', { p_order_id: order, p_driver_id: driver }],

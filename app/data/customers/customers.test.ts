@@ -35,27 +35,27 @@ const customer = (id: number, name = `Guest ${id}`): Customer => ({
 
 describe('searching', () => {
   it.each([
-    ['  ', undefined],
-    ['%_,', undefined],
-    ['(555) 12-34', '(phone.ilike.%5551234%,name.ilike.%555 12-34%)'],
-    ['55', '(name.ilike.%55%,phone.ilike.%55%,email.ilike.%55%)'],
-    ['12 Harbor', '(name.ilike.%12 Harbor%,phone.ilike.%12 Harbor%,email.ilike.%12 Harbor%)'],
-    ['x),id.gt.(0', '(name.ilike.%xid.gt.0%,phone.ilike.%xid.gt.0%,email.ilike.%xid.gt.0%)'],
-  ])('turns "%s" into the condition %s', async (query, condition) => {
+    ['  ', null, null],
+    ['%_,', null, null],
+    ['(555) 12-34', '555 12-34', '5551234'],
+    ['+1 802 555 0206', '+1 802 555 0206', '8025550206'],
+    ['55', '55', null],
+    ['12 Harbor', '12 Harbor', null],
+    ['back\\slash', 'back\\\\slash', null],
+  ])('looks for "%s" as the text %j and the phone %j', async (query, p_text, p_digits) => {
     await searchCustomers({ query });
-    expect(sent[0].filters.or).toBe(condition);
-    expect(sent[0].filters.business_id).toBe('eq.1');
+    expect(sent[0].body).toEqual({ p_business_id: 1, p_text, p_digits, p_limit: 25 });
   });
 
   it.each([
-    [0, '25'],
-    [null, '25'],
-    ['many', '25'],
-    [500, '100'],
-    [-4, '1'],
+    [0, 25],
+    [null, 25],
+    ['many', 25],
+    [500, 100],
+    [-4, 1],
   ])('with the limit %s reads %s rows', async (limit, rows) => {
     await searchCustomers({ limit });
-    expect(sent[0].filters.limit).toBe(rows);
+    expect(sent[0].body).toMatchObject({ p_limit: rows });
   });
 });
 
@@ -97,7 +97,12 @@ it.each<[NewCustomer, unknown[]]>([
   [{ address: '  ' }, []],
   [{ address: 'unused', addresses: [null, { street: 'Elm St' }, ''] }, [{ street: 'Elm St' }]],
 ])('stores the addresses of %o', async (input, addresses) => {
-  answerWith(() => [customer(1)]);
+  answerWith(() => customer(1));
   await createCustomerRecord({ ...input, name: '' });
-  expect(sent[0].body).toMatchObject({ business_id: 1, name: null, addresses, default_address: 0 });
+  expect(sent[0].body).toMatchObject({
+    p_business_id: 1,
+    p_name: null,
+    p_addresses: addresses,
+    p_default_address: 0,
+  });
 });

@@ -5,17 +5,18 @@ export function searchLimit(limit: unknown): number {
   return Math.min(Math.max(Number(limit) || USUAL_LIMIT, 1), GREATEST_LIMIT);
 }
 
-/**
- * The condition for a typed search, or null when nothing searchable was typed. Wildcards, commas and parentheses
- * are left out: they would widen the pattern or end the condition.
- */
-export function searchCondition(query: string): string | null {
+interface SearchTerms {
+  /** Null when nothing searchable was typed. */
+  p_text: string | null;
+  /** In place of the text, for the phones alone; null when no phone was typed. */
+  p_digits: string | null;
+}
+
+/** What a typed search looks for. Wildcards are left out, and so is what people put around a phone's parts. */
+export function searchTerms(query: string): SearchTerms {
   const text = query.replace(/[%_(),]/g, '').replaceAll('\\', '\\\\');
   // Most phones are stored without their country code.
   const digits = query.replace(/[^0-9]/g, '').replace(/^1(?=\d{10}$)/, '');
-  const contains = (column: string, part: string) => `${column}.ilike.%${part}%`;
   const isPhoneLike = digits.length >= 3 && /^[0-9\s\-()+]+$/.test(query);
-  if (isPhoneLike) return [contains('phone', digits), contains('name', text)].join(',');
-  if (!text) return null;
-  return ['name', 'phone', 'email'].map((column) => contains(column, text)).join(',');
+  return { p_text: text || null, p_digits: isPhoneLike ? digits : null };
 }

@@ -58,7 +58,7 @@ export async function fetchCloseShiftPreview({
     )
     .eq('business_id', scope.businessId)
     .eq('location_id', scope.locationId)
-    .not('closed', 'is', true)
+    .eq('closed', false)
     .not('status', 'in', NOT_YET_SOLD)
     .lt('created_at', todayStartIso ?? startOfToday())
     .order('created_at', { ascending: false })
@@ -157,7 +157,7 @@ async function closeUnprotected(businessId: number, locationId: number, ids: num
     .eq('business_id', businessId)
     .eq('location_id', locationId)
     .in('id', ids)
-    .not('closed', 'is', true);
+    .eq('closed', false);
   const orders = rowsOf<Pick<Order, 'id' | 'transaction_id'>>(await unclosed);
   const { held, delivering } = await fetchProtected(businessId, orders);
   const free = orders.map(({ id }) => id).filter((id) => !held.has(id) && !delivering.has(id));
@@ -169,7 +169,7 @@ async function closeUnprotected(businessId: number, locationId: number, ids: num
     .eq('business_id', businessId)
     .eq('location_id', locationId)
     .in('id', free)
-    .not('closed', 'is', true)
+    .eq('closed', false)
     .select('id');
   return rowsOf<{ id: number }>(await update).map(({ id }) => id);
 }

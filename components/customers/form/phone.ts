@@ -14,5 +14,3 @@ export function formatPhoneForStorage(text: string): string {
   const digits = digitsOf(text);
   return digits && `+${digits}`;
 }
-
-export const isSamePhone = (a: string, b: string): boolean => digitsOf(a) === digitsOf(b);

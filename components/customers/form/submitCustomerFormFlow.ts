@@ -1,9 +1,11 @@
+import { PHONE_IS_REGISTERED } from '../../../app/data/customersRepo';
 import type { CustomerAddressEntry } from '../../../app/data/types';
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { type CustomerRecord, customerService } from '../../../app/services/CustomerService';
 import { buildCustomerAddressEntry } from '../../../app/services/GooglePlacesService';
+import { messageOf, textField } from '../../../app/shared/fields';
 import { type CustomerFormData, type CustomerFormErrors, type CustomerToEdit, EMPTY_FORM } from './formData';
-import { formatPhoneForDisplay, formatPhoneForStorage, isSamePhone } from './phone';
+import { formatPhoneForDisplay, formatPhoneForStorage } from './phone';
 
 interface CustomerFormSubmission {
   formData: CustomerFormData;
@@ -16,11 +18,6 @@ interface CustomerFormSubmission {
   onSubmit?: (customer: CustomerRecord) => unknown;
   onClose: () => void;
   t: I18nContextValue['t'];
-}
-
-async function isRegistered(phone: string): Promise<boolean> {
-  const found = await customerService.searchCustomers(phone.trim());
-  return found.some((customer) => customer.phone && isSamePhone(customer.phone, phone));
 }
 
 function update(id: number, { phone, name, email }: CustomerFormData, initialData: CustomerToEdit) {
@@ -60,18 +57,17 @@ export async function submitCustomerFormFlow({
   const { id } = initialData;
   setIsSubmitting(true);
   try {
-    if (!id && (await isRegistered(formData.phone))) {
-      setErrors({ phone: t('pos.customers.phoneAlreadyRegistered') });
-      return;
-    }
     await onSubmit?.(await (id ? update(id, formData, initialData) : create(formData, selectedAddress)));
     setFormData(EMPTY_FORM);
     setSelectedAddress(null);
     setErrors({});
     onClose();
   } catch (error) {
-    const message = error instanceof Error ? error.message : '';
-    setErrors({ submit: message || t('pos.customers.saveCustomerFailed') });
+    setErrors(
+      textField(error, 'code') === PHONE_IS_REGISTERED
+        ? { phone: t('pos.customers.phoneAlreadyRegistered') }
+        : { submit: messageOf(error) || t('pos.customers.saveCustomerFailed') },
+    );
   } finally {
     setIsSubmitting(false);
   }

@@ -9,7 +9,7 @@ const cardOf = (page: Page, code: string) =>
 
 test.beforeEach(({ page, request }) => openCounter(page, request));
 
-test('a driver collects cash at the door and hands it in', async ({ page, request }) => {
+test('a driver collects cash at the door and hands it in once', async ({ page, request, browser }) => {
   await page.getByRole('tab', { name: 'Delivery' }).click();
   await press(page, /^Garlic Bread/);
   await press(page, /^Garlic Bread/);
@@ -50,11 +50,20 @@ test('a driver collects cash at the door and hands it in', async ({ page, reques
   await shift.getByLabel('Mid-Shift Drops ($)').fill('20');
   await shift.getByRole('button', { name: 'Save & Recalculate' }).click();
   await expect(shift.getByText('Total Cash Held: $57.64')).toBeVisible();
-  await shift.getByRole('button', { name: 'Confirm $51.64 Received & Settle Shift' }).click();
-  await expect(page.getByText(/Collect \$51\.64 cash from Swift Couriers/)).toBeVisible();
+  // Two registers ask at the same time.
+  const other = await openSecondRegister(browser, page);
+  await other.goto('/dispatch');
+  await press(other, 'Driver Shifts & Cash');
+  const question = /Collect \$51\.64 cash from Swift Couriers/;
+  for (const register of [other, page]) {
+    await press(register, 'Confirm $51.64 Received & Settle Shift');
+    await expect(register.getByText(question)).toBeVisible();
+  }
   await page.getByRole('button', { name: 'Settle Shift', exact: true }).dblclick();
   await expect(page.getByText('Collected $51.64 from driver')).toBeVisible();
   await expect(shift).toHaveCount(0);
+  await expect(other.getByText(/^This shift is already settled/)).toBeVisible();
+  await expect(other.getByText(question)).toHaveCount(0);
 });
 
 test('a register that missed the news takes no order from its driver', async ({ page, browser }) => {

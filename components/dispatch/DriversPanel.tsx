@@ -46,7 +46,7 @@ export const DriversPanel = memo(function DriversPanel() {
   return (
     <TourTarget id="dispatch-drivers-panel" style={[panelStyles.panel, styles.panel]}>
       {/* In the title's place, so that no driver moves below the finger when an order is selected. */}
-      <View style={panelStyles.header}>
+      <View style={[panelStyles.header, selected > 0 && styles.narrowGap]}>
         <Text
           accessibilityRole="header"
           numberOfLines={selected > 0 ? 2 : 1}
@@ -58,7 +58,7 @@ export const DriversPanel = memo(function DriversPanel() {
         </Text>
         {selected > 0 ? (
           <View style={styles.chips}>
-            <SelectionChips />
+            <SelectionChips inRows />
           </View>
         ) : null}
       </View>
@@ -113,8 +113,9 @@ function DriverRow({ driver }: { driver: FleetDriver }) {
 const styles = StyleSheet.create({
   loading: { flex: 1 },
   prompt: { flexShrink: 1, fontSize: FontSizes.sm + 1, lineHeight: 19 },
-  // At least one whole chip.
-  chips: { flexShrink: 0, maxWidth: '45%' },
+  narrowGap: { gap: Spacing.sm },
+  // Two rows of whole chips.
+  chips: { flexShrink: 0, maxWidth: '50%', maxHeight: '100%' },
   panel: {
     flex: 1,
     minWidth: 0,

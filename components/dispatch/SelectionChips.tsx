@@ -6,14 +6,19 @@ import { useDispatchBoard } from './board/board';
 import { useBoardState } from './board/boardState';
 import { calculateOrderDistance } from './board/distance';
 
-/** The selected orders, each with how far it is. */
-export function SelectionChips() {
+/** The selected orders, each with how far it is: side by side, or in rows where there is little room beside them. */
+export function SelectionChips({ inRows = false }: { inRows?: boolean }) {
   const { t } = useI18n();
   const { ordersById } = useDispatchBoard();
   const selectedOrders = useBoardState((board) => board.selectedOrders);
   const { activeRestaurant } = getCurrentTenantScope();
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.chips}>
+    <ScrollView
+      horizontal={!inRows}
+      showsHorizontalScrollIndicator={false}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.chips, inRows && styles.rows]}
+    >
       {selectedOrders
         .flatMap(({ id }) => ordersById.get(id) ?? [])
         .map((order) => (
@@ -30,6 +35,7 @@ export function SelectionChips() {
 
 const styles = StyleSheet.create({
   chips: { alignItems: 'center', gap: 6 },
+  rows: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: 2 },
   chip: {
     paddingHorizontal: 8,
     borderRadius: BorderRadius.full,

@@ -72,8 +72,9 @@ export const StatsBar = memo(function StatsBar() {
 function ShiftActions() {
   const { t } = useI18n();
   const shifts = useFleetStore(({ driverShifts }) => driverShifts);
+  const isRead = useFleetStore(({ shiftsState }) => shiftsState === 'read');
   const isPrinting = useRunningChanges(({ printRapport }) => printRapport !== undefined);
-  const noShift = t('dispatch.actions.noDriverShift');
+  const noShift = isRead ? t('dispatch.actions.noDriverShift') : '--';
   return (
     <TourTarget id="dispatch-top-actions" style={styles.actions}>
       <Action

@@ -77,7 +77,7 @@ export default {
     businessesFailed: 'Your businesses could not be loaded.',
   },
   fleet: {
-    alreadySettled: 'This shift is already settled. No more money changes hands.',
+    alreadySettled: 'This shift is already settled. Nothing is left to pay or collect.',
     amountTooHigh: 'An amount can be {{amount}} at most.',
     givenMeanwhile: '{{driver}} has got this order meanwhile.',
     noProfile:

@@ -79,7 +79,7 @@ export default {
     businessesFailed: 'No se pudieron cargar tus negocios.',
   },
   fleet: {
-    alreadySettled: 'Este turno ya está liquidado. No hay más dinero que entregar ni cobrar.',
+    alreadySettled: 'Este turno ya está liquidado. No queda nada por pagar ni cobrar.',
     amountTooHigh: 'El importe máximo es {{amount}}.',
     givenMeanwhile: 'Mientras tanto, este pedido se asignó a {{driver}}.',
     noProfile:

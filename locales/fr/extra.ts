@@ -83,7 +83,7 @@ export default {
     businessesFailed: 'Impossible de charger vos entreprises.',
   },
   fleet: {
-    alreadySettled: "Ce quart est déjà réglé. Il n'y a plus rien à remettre ni à encaisser.",
+    alreadySettled: 'Ce quart est déjà réglé. Il ne reste rien à payer ni à encaisser.',
     amountTooHigh: 'Un montant ne peut pas dépasser {{amount}}.',
     givenMeanwhile: '{{driver}} a reçu cette commande entre-temps.',
     noProfile:

@@ -2,6 +2,7 @@ import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import { fleetOperations } from '../../../app/services/drivers';
 import { sumCardOrdersCents } from '../../../app/shared/driverPay';
+import { useFleetStore } from '../../../app/store/drivers/fleet';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { printService } from '../../../services/print/PrintService';
 import type { RapportRecord } from '../../../services/print/reports/rapportRecord';
@@ -31,7 +32,11 @@ function rapportOf(shift: DriverShift): RapportRecord {
 
 export async function printDriverRapportFlow(shift: DriverShift | undefined): Promise<void> {
   if (!shift) {
-    tell('info', 'dispatch.toasts.noDriverShiftTitle', translate('dispatch.toasts.noDriverShiftMsg'));
+    if (useFleetStore.getState().shiftsState === 'read') {
+      tell('info', 'dispatch.toasts.noDriverShiftTitle', translate('dispatch.toasts.noDriverShiftMsg'));
+    } else {
+      tell('error', 'dispatch.toasts.rapportPrintErrorTitle', translate('fleet.shiftsNotLoaded'));
+    }
     return;
   }
   const { activeRestaurant } = getCurrentTenantScope();

@@ -50,6 +50,26 @@ describe('payment', () => {
       'paid',
     ],
     [
+      'cash and card of which a part was given back',
+      {
+        charges: [charge('cash', 'partially-refunded', { amount: 2500, refunded: 500 }), charge('card')],
+        paymentMethod: 'card',
+      },
+      'split',
+      'paid',
+    ],
+    [
+      'cash that was given back and a card that was only released',
+      {
+        charges: [charge('cash', 'refunded', { amount: 500, refunded: 500 }), charge('card', 'canceled')],
+        paymentMethod: 'card',
+        status: 'cancelled',
+      },
+      'split',
+      'refunded',
+    ],
+    ['nothing before it was cancelled', { status: 'cancelled', payLater: true }, 'cash', 'cancelled'],
+    [
       'a refund that only the order tells of',
       { paymentStatus: 'refunded', transactionId: 5, amountPaid: 900 },
       'pos',

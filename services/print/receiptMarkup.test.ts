@@ -153,6 +153,11 @@ describe('the customer receipt', () => {
       { charges: [{ status: 'refunded', payment_method: 'cash', refunded: 3012 }] },
       ['*** REFUNDED ***'],
     ],
+    [
+      'refunded in part',
+      { charges: [{ status: 'partially-refunded', payment_method: 'card', amount: 3012, refunded: 500 }] },
+      [`Refunded:${' '.repeat(27)}-$5.00`, '*** PAID ***'],
+    ],
     ['cancelled before it was paid', { charges: [], status: 'cancelled' }, []],
   ])('asks for no money for a delivery that was %s', (_name, change, banner) => {
     const paper = paperOf({ ...DELIVERY, ...change }).split('\n');

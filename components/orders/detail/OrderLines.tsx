@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
+import { resolveReceiptPartialRefund } from '../../../services/receiptRules';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Section } from '../../ui/Section';
 import type { OrderDetails } from './types';
@@ -35,7 +36,8 @@ export function OrderLines({ items }: Pick<OrderDetails, 'items'>) {
 
 /** The amounts of which the total is made up. */
 export function OrderTotals({ order }: { order: OrderDetails }) {
-  const { t } = useI18n();
+  const { t, formatOrderStatus } = useI18n();
+  const refundCents = resolveReceiptPartialRefund(order);
   const parts = [
     [t('common.tax'), order.tax],
     [t('common.deliveryFee'), order.deliveryFee],
@@ -52,6 +54,7 @@ export function OrderTotals({ order }: { order: OrderDetails }) {
       )}
       <View style={styles.grandTotal}>
         <Amount label={t('common.total')} cents={order.totalAmount} isTotal />
+        {refundCents > 0 ? <Amount label={formatOrderStatus('refunded')} cents={-refundCents} /> : null}
       </View>
     </View>
   );

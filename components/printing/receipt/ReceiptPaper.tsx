@@ -4,8 +4,8 @@ import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../../theme';
 import type { ReceiptContent, ReceiptRow } from './receiptContent';
 import type { ReceiptItem } from './receiptItems';
 
-function Row({ row, isStrong = false }: { row: ReceiptRow; isStrong?: boolean }) {
-  const { label, value, badge, forStaff = '' } = row;
+function Row({ row }: { row: ReceiptRow }) {
+  const { label, value, badge, isStrong = false, forStaff = '' } = row;
   return (
     <View style={styles.row}>
       <Text style={[styles.label, isStrong && styles.strong]}>{label}</Text>
@@ -43,7 +43,7 @@ const DashedRule = () => (
 
 export function ReceiptPaper({ content }: { content: ReceiptContent }) {
   const { t } = useI18n();
-  const { restaurant, rows, items, totals, grandTotal, cash } = content;
+  const { restaurant, rows, items, totals, grandTotal, settlement } = content;
   return (
     <View style={styles.paper}>
       <View style={styles.header}>
@@ -72,12 +72,9 @@ export function ReceiptPaper({ content }: { content: ReceiptContent }) {
         <Text style={styles.totalText}>{t('orders.receipt.grandTotal')}</Text>
         <Text style={styles.totalText}>{grandTotal}</Text>
       </View>
-      {cash ? (
-        <>
-          <Row row={{ label: t('orders.receipt.cashReceived'), value: cash.received }} />
-          <Row row={{ label: t('orders.receipt.changeBack'), value: cash.change }} isStrong />
-        </>
-      ) : null}
+      {settlement.map((row) => (
+        <Row key={row.label} row={row} />
+      ))}
       <DashedRule />
       <Text style={styles.thanks}>{t('orders.receipt.thankYou')}</Text>
     </View>

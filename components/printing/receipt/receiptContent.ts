@@ -1,4 +1,5 @@
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
+import { labelled } from '../../../app/i18n/labelled';
 import { at, firstText } from '../../../app/shared/fields';
 import { formatCents, formatOrderCode, formatUsPhone } from '../../../app/shared/formatters';
 import { type NumberLike, readWhole } from '../../../app/shared/numbers';
@@ -11,6 +12,7 @@ import {
   resolveReceiptDeliveryAddress,
   resolveReceiptPaymentMethod,
   resolveReceiptPaymentStatus,
+  resolveReceiptPartialRefund,
 } from '../../../services/receiptRules';
 import { describeItems, type ReceiptItem } from './receiptItems';
 
@@ -29,6 +31,7 @@ export interface ReceiptRow {
   label: string;
   value: string;
   badge?: BadgeStyle;
+  isStrong?: boolean;
   /** Follows the value on the screen; the customer's copy leaves it out. */
   forStaff?: string;
 }
@@ -42,7 +45,8 @@ export interface ReceiptContent {
   items: ReceiptItem[];
   totals: ReceiptRow[];
   grandTotal: string;
-  cash: { received: string; change: string } | null;
+  /** What was handed over and what was given back. */
+  settlement: ReceiptRow[];
 }
 
 type Language = Pick<
@@ -58,12 +62,11 @@ function getFulfillmentStyle(type: string): BadgeStyle {
   return type === 'delivery' ? ORANGE : GREEN;
 }
 
-function describePaymentStatus(order: ReceiptOrderRecord, t: Language['t']) {
+function describePaymentStatus(order: ReceiptOrderRecord, { t, formatOrderStatus }: Language) {
   const status = resolveReceiptPaymentStatus(order);
-  if (status === 'refunded') return { value: t('common.statuses.refunded').toUpperCase(), badge: RED };
-  return status === 'paid'
-    ? { value: t('orders.receipt.statusPaid'), badge: GREEN }
-    : { value: t('orders.receipt.statusPending'), badge: AMBER };
+  if (status === 'paid') return { value: t('orders.receipt.statusPaid'), badge: GREEN };
+  if (status === 'pending') return { value: t('orders.receipt.statusPending'), badge: AMBER };
+  return { value: formatOrderStatus(status).toUpperCase(), badge: RED };
 }
 
 function describeOrder(order: ReceiptOrderRecord, language: Language): ReceiptRow[] {
@@ -80,7 +83,7 @@ function describeOrder(order: ReceiptOrderRecord, language: Language): ReceiptRo
     { label: t('orders.receipt.payment'), value: formatPaymentMethod(resolveReceiptPaymentMethod(order)) },
     {
       label: t('orders.receipt.paymentStatus'),
-      ...describePaymentStatus(order, t),
+      ...describePaymentStatus(order, language),
     },
     { label: t('orders.receipt.status'), value: order.status ? formatOrderStatus(order.status) : '' },
     {
@@ -121,6 +124,25 @@ function describeTotals(order: ReceiptOrderRecord, { t }: Language): ReceiptRow[
     .map(([label, cents, sign = '']) => ({ label, value: sign + formatCents(cents) }));
 }
 
+function describeSettlement(order: ReceiptOrderRecord, { t, formatOrderStatus }: Language): ReceiptRow[] {
+  const refundCents = resolveReceiptPartialRefund(order);
+  const tender = resolveReceiptCashTender(order);
+  const refund = {
+    label: labelled(formatOrderStatus('refunded')),
+    value: formatCents(-refundCents),
+    isStrong: true,
+  };
+  return [
+    ...(refundCents > 0 ? [refund] : []),
+    ...(tender
+      ? [
+          { label: t('orders.receipt.cashReceived'), value: formatCents(tender.receivedCents) },
+          { label: t('orders.receipt.changeBack'), value: formatCents(tender.changeCents), isStrong: true },
+        ]
+      : []),
+  ];
+}
+
 const orderCodeOf = (order: ReceiptOrderRecord): string =>
   firstText(order.orderCode) || formatOrderCode(order);
 
@@ -132,7 +154,6 @@ export function describeReceipt(
 ): ReceiptContent {
   const { t } = language;
   const { name, address, phone } = formatRestaurantHeader(restaurant);
-  const tender = resolveReceiptCashTender(order);
   return {
     orderCode: orderCodeOf(order),
     createdAt: formatUsDateTime(order.createdAt),
@@ -146,9 +167,6 @@ export function describeReceipt(
     items: describeItems(order, t),
     totals: describeTotals(order, language),
     grandTotal: formatCents(order.totalAmount ?? order.total ?? 0),
-    cash: tender && {
-      received: formatCents(tender.receivedCents),
-      change: formatCents(tender.changeCents),
-    },
+    settlement: describeSettlement(order, language),
   };
 }

@@ -31,7 +31,7 @@ const STYLE = `
   footer { padding-top: 12px; text-align: center; font-weight: 700; border-top: 1px dashed #9ca3af; }
 `;
 
-function row({ label, value, badge }: ReceiptRow, className = ''): string {
+function row({ label, value, badge, isStrong }: ReceiptRow, className = isStrong ? 'strong' : ''): string {
   const look = badge ? ` class="badge" style="color:${badge.color};background:${badge.background}"` : '';
   return `<div class="row ${className}"><span>${escapeHtml(label)}</span><span${look}>${escapeHtml(value)}</span></div>`;
 }
@@ -43,17 +43,13 @@ function itemRow({ title, details, amount }: ReceiptItem): string {
 
 /** The receipt as a page of its own, to be printed or kept as a PDF. */
 export function buildReceiptHtml(
-  { restaurant, rows, items, totals, grandTotal, cash }: ReceiptContent,
+  { restaurant, rows, items, totals, grandTotal, settlement }: ReceiptContent,
   { t, language }: Pick<I18nContextValue, 't' | 'language'>,
 ): string {
   const contact = [restaurant.address, restaurant.phone, restaurant.email]
     .filter(Boolean)
     .map((line) => `<p>${escapeHtml(line)}</p>`);
   const noItems = `<tr><td colspan="2" class="empty">${escapeHtml(t('orders.detail.noItems'))}</td></tr>`;
-  const cashRows = cash
-    ? row({ label: t('orders.receipt.cashReceived'), value: cash.received }) +
-      row({ label: t('orders.receipt.changeBack'), value: cash.change }, 'strong')
-    : '';
   return `<!doctype html>
 <html lang="${language}">
 <head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><style>${STYLE}</style></head>
@@ -67,7 +63,7 @@ export function buildReceiptHtml(
 </table>
 <section>${totals.map((each) => row(each)).join('\n')}
 ${row({ label: t('orders.receipt.grandTotal'), value: grandTotal }, 'total')}
-${cashRows}</section>
+${settlement.map((each) => row(each)).join('\n')}</section>
 <footer>${escapeHtml(t('orders.receipt.thankYou'))}</footer>
 </body>
 </html>`;

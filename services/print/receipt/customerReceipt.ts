@@ -1,4 +1,5 @@
 import { formatOrderStatusStatic, formatPaymentMethodStatic } from '../../../app/i18n/formatters';
+import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
 import { at, firstText } from '../../../app/shared/fields';
 import { formatOrderCode, formatUsPhone } from '../../../app/shared/formatters';
@@ -16,6 +17,7 @@ import {
   resolveReceiptFulfillmentRecord,
   resolveReceiptPaymentMethod,
   resolveReceiptPaymentStatus,
+  resolveReceiptPartialRefund,
 } from '../../receiptRules';
 import { bold, thickRule, thinRule, type PrintMarkup } from '../markup';
 import { contactLines, formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
@@ -42,8 +44,9 @@ export interface OrderReceipt {
 }
 
 function statusText(status: ReceiptPaymentStatus): string {
-  if (status === 'refunded') return formatOrderStatusStatic(status).toUpperCase();
-  return slipText(status === 'paid' ? 'paymentStatusPaid' : 'paymentStatusPending');
+  if (status === 'paid') return slipText('paymentStatusPaid');
+  if (status === 'pending') return slipText('paymentStatusPending');
+  return formatOrderStatusStatic(status).toUpperCase();
 }
 
 const isDelivery = (order: ReceiptOrderRecord) => orderTypeOf(order).trim().toLowerCase() === 'delivery';
@@ -78,6 +81,13 @@ function amountLines(order: ReceiptOrderRecord): PrintMarkup[] {
   );
 }
 
+function refundLine(order: ReceiptOrderRecord): PrintMarkup {
+  const cents = resolveReceiptPartialRefund(order);
+  return cents > 0
+    ? strongEntry(labelled(formatOrderStatusStatic('refunded')), `-${moneyOfCents(cents)}`)
+    : '';
+}
+
 function cashLines(order: ReceiptOrderRecord): PrintMarkup[] {
   const tender = resolveReceiptCashTender(order);
   if (!tender) return [];
@@ -90,7 +100,7 @@ function cashLines(order: ReceiptOrderRecord): PrintMarkup[] {
 /** Tells the driver at the door whether there is money to collect. */
 function paymentBanner(order: ReceiptOrderRecord, totalCents: number, lineWidth: number): PrintMarkup {
   const status = resolveReceiptPaymentStatus(order);
-  if (status !== 'pending') return centerText(`*** ${statusText(status)} ***`, bold);
+  if (status === 'paid' || status === 'refunded') return centerText(`*** ${statusText(status)} ***`, bold);
   if (TERMINAL_ORDER_STATUSES.includes(order.status ?? '')) return '';
   const banner = slipText('paymentPendingCollectBanner', { amount: (totalCents / 100).toFixed(2) });
   // On narrow paper the amount stays with the word that asks for it.
@@ -132,6 +142,7 @@ export function buildOrderReceiptMarkup(
     ...amountLines(order),
     thickRule(lineWidth),
     strongEntry(slipText('totalLabel'), moneyOfCents(totalCents), boldTall),
+    refundLine(order),
     ...cashLines(order),
     isDelivery(order) ? paymentBanner(order, totalCents, lineWidth) : '',
     thickRule(lineWidth),

@@ -210,6 +210,21 @@ describe('cancelling', () => {
     });
   });
 
+  it('names the card that got its money back when another one is refused', async () => {
+    const [lost, good] = [await colleague.payAtReader(1000), await colleague.payAtReader(500)];
+    const { id } = await placed(1500);
+    const payments = [lost, good].map((intent_id, place) => ({ intent_id, amount: place ? 500 : 1000 }));
+    await colleague.call('checkout', { order_id: id, payments }, randomUUID());
+    const order = await read(id);
+    expect(order.paymentStatus).toBe('paid');
+    await (await testBackend()).db.query('delete from payment_stand_in.intents where id = $1', [lost]);
+    expect(await cancel(order)).toMatchObject({
+      finalStatus: 'error',
+      warning: expect.stringContaining('Action Failed'),
+      actionCompleted: expect.stringMatching(/^Back on the card: \$5\.00 \(•••• 4242\)\./),
+    });
+  });
+
   it('releases a held card and closes an unpaid order alike', async () => {
     const { order, intent } = await colleague.heldOrder(2000);
     expect(await cancel(await read(order))).toMatchObject({

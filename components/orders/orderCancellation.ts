@@ -3,10 +3,10 @@ import type { Translate } from '../../app/i18n/translate';
 import { isRefusal } from '../../app/services/checkout/capture';
 import { readPresentOrder } from '../../app/services/checkout/changedOrder';
 import { generateIdempotencyKey, paymentOrchestrator } from '../../app/services/PaymentOrchestrator';
-import { messageOf } from '../../app/shared/fields';
+import { at, firstText, messageOf } from '../../app/shared/fields';
 import { formatCents } from '../../app/shared/formatters';
 import { factsOfMethod } from '../../app/shared/paymentMethods';
-import { ORDER_STATUSES } from '../../app/shared/vocab';
+import { ORDER_STATUSES, PAYMENT_STATUSES } from '../../app/shared/vocab';
 import type { OrderDetails } from './detail/types';
 
 /** As other programs name payments by card. */
@@ -64,6 +64,21 @@ function actionOf(charges: readonly EmbeddedCharge[], t: Translate): Partial<Can
   return { actionCompleted: t(`orders.audit.${wasTaken ? 'stripeRefunded' : 'stripeHoldReleased'}`) };
 }
 
+const whatIsBack = ({ status, refunded, amount }: EmbeddedCharge): number =>
+  status === PAYMENT_STATUSES.CANCELED ? amount : (refunded ?? 0);
+
+/** The cards that got their money all the same; a refused one stops neither those before it nor those after it. */
+async function findReturned(before: OrderDetails, t: Translate): Promise<Partial<CancellationAudit>> {
+  const present = await readPresentOrder(before.id).catch(() => null);
+  const payments = (present?.charges ?? []).flatMap((charge) => {
+    const known = before.charges.find(({ id }) => id === charge.id);
+    const cents = whatIsBack(charge) - (known ? whatIsBack(known) : 0);
+    return cents > 0 ? [`${formatCents(cents)} (•••• ${firstText(at(charge.data, 'last4'))})`] : [];
+  });
+  const list = payments.join(', ');
+  return list ? { actionCompleted: t('orderList.partGivenBack', { payments: list }) } : {};
+}
+
 /** Cancels an order, paid or not, with all that was paid for it. Null as long as nobody knows whether it was done. */
 export async function confirmOrderCancellationFlow(
   order: OrderDetails,
@@ -98,6 +113,14 @@ export async function confirmOrderCancellationFlow(
     unanswered.delete(orderId);
     const reason = messageOf(error) || t('orders.audit.unexpectedError');
     const warning = t('orders.audit.actionFailed', { error: reason });
-    return { orderNumber, paymentMethod: 'unknown_error', originalStatus, finalStatus: 'error', warning };
+    const returned = await findReturned(order, t);
+    return {
+      orderNumber,
+      paymentMethod: 'unknown_error',
+      originalStatus,
+      finalStatus: 'error',
+      warning,
+      ...returned,
+    };
   }
 }

@@ -104,6 +104,7 @@ export default {
       'Somebody else has changed order {{code}}. Its dishes and yours are in the cart now: check them, then go on.',
     notLoaded: 'Orders Could Not Be Loaded',
     offline: 'There is no connection. The orders appear by themselves once it is back.',
+    partGivenBack: 'Back on the card: {{payments}}. The other payments of this order still stand.',
     noAnswerTitle: 'No Answer Yet',
     maybeCompleted:
       'There was no answer, so nobody knows yet whether order {{code}} was completed. The list shows it as soon as there is a connection.',

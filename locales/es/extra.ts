@@ -105,6 +105,7 @@ export default {
       'Otra persona cambió el pedido {{code}}. Sus platos y los tuyos están ahora en el carrito: revísalos y continúa.',
     notLoaded: 'No se pudieron cargar los pedidos',
     offline: 'No hay conexión. Los pedidos aparecerán solos en cuanto vuelva.',
+    partGivenBack: 'Reembolsado a la tarjeta: {{payments}}. Los demás pagos de este pedido siguen vigentes.',
     noAnswerTitle: 'Aún sin respuesta',
     maybeCompleted:
       'No hubo respuesta, así que aún no se sabe si el pedido {{code}} se completó. La lista lo mostrará en cuanto haya conexión.',

@@ -109,6 +109,8 @@ export default {
       "Quelqu'un d'autre a modifié la commande {{code}}. Ses plats et les vôtres sont maintenant dans le panier : vérifiez-les, puis continuez.",
     notLoaded: 'Impossible de charger les commandes',
     offline: "Pas de connexion. Les commandes s'afficheront d'elles-mêmes dès son retour.",
+    partGivenBack:
+      'Remboursé sur la carte : {{payments}}. Les autres paiements de cette commande restent valables.',
     noAnswerTitle: 'Pas encore de réponse',
     maybeCompleted:
       "Le serveur n'a pas répondu : on ne sait pas encore si la commande {{code}} a été terminée. La liste le montrera dès le retour de la connexion.",

@@ -103,6 +103,16 @@ it('says why there is no key, and finds it when asked again', async () => {
   expect(result.current.stripe).toMatchObject({ publishableKey: 'pk_test_1', error: null });
 });
 
+it('does not take a key that nobody answered for a missing account', async () => {
+  repo.invokeStripeConfig.mockRejectedValueOnce(new Error('There is no answer.'));
+  const result = await start();
+  expect(result.current.stripe).toMatchObject({
+    publishableKey: null,
+    error: 'There is no answer.',
+    merchant,
+  });
+});
+
 it('drops what it learns of a business that was left meanwhile', async () => {
   const result = await start();
   let answer: (found: { publishableKey: string }) => void = () => {};

@@ -165,10 +165,17 @@ it('looks after the reader on return to the foreground, but not during a payment
   };
   // The library says nothing of a reader that it lost in the background.
   await act(async () => useDevice.setState({ connectedReader: null }));
-  await act(async () => READER_EVENTS.onDidChangePaymentStatus?.('waitingForInput'));
+  await act(async () => {
+    READER_EVENTS.onDidChangePaymentStatus?.('waitingForInput');
+    READER_EVENTS.onDidRequestReaderDisplayMessage?.('Insert card');
+  });
   await returnToApp();
-  expect(result.current.terminal.connectionStatus).toBe('connected');
+  expect(result.current.terminal).toMatchObject({
+    connectionStatus: 'connected',
+    terminalDisplayMessage: 'Insert card',
+  });
   await act(async () => READER_EVENTS.onDidChangePaymentStatus?.('ready'));
+  expect(result.current.terminal.terminalDisplayMessage).toBe('');
   await returnToApp();
   expect(result.current.terminal).toMatchObject({ connectionStatus: 'disconnected', connectedReader: null });
 });

@@ -1,4 +1,4 @@
-import { renderHook } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { answerWith, refusal, sentTo } from '../data/testing';
 import { bumpScopeVersion, resetScopeCaches, setCurrentTenantScope } from '../utils/authStorage';
@@ -56,6 +56,19 @@ it('keeps the named items when their variations can’t be read', async () => {
   menu([{ base_type: 'items', items: [SOUP] }], refusal('42501', 403));
   const { isKitchenItem } = await openKitchen();
   expect([isKitchenItem(SOUP), isKitchenItem(LARGE_SOUP)]).toEqual([true, false]);
+});
+
+it.each(['menu_settings', 'item_categories'])('reads again when %s was refused once', async (table) => {
+  vi.useFakeTimers();
+  const settings = [{ base_type: 'categories', items: [7] }];
+  answerWith(({ target }) => (target === table ? refusal('57014', 500) : settings));
+  const { result } = renderHook(useKitchenLogic);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(result.current.isKitchenItem(TEA)).toBe(true);
+  menu(settings);
+  await act(() => vi.advanceTimersByTimeAsync(5000));
+  expect([SOUP, TEA].map((id) => result.current.isKitchenItem(id))).toEqual([true, false]);
+  vi.useRealTimers();
 });
 
 it('reads once for all who ask, and drops what comes after the location was left', async () => {

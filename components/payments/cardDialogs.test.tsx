@@ -302,7 +302,7 @@ it('asks for a missing key when the dialog opens, and says why there is none', (
     </TenantScopeContext.Provider>,
   );
   expect(fetchPublishableKey).toHaveBeenCalledOnce();
-  expect(screen.getByText('Network request failed')).toBeTruthy();
+  expect(screen.getByText('There is no answer. Please try again.')).toBeTruthy();
   press('Close');
   expect(onClose).toHaveBeenCalledOnce();
 });

@@ -4,7 +4,7 @@ import { isConnecting } from './connection';
 import { takeFoundReaders } from './search';
 import { adoptReader, normalizeSdkConnectionStatus } from './sync';
 import { onUpdateFinished, onUpdateProgress, onUpdateReported, onUpdateStarted } from './updates';
-import { show, showConnected, showDisconnected, shown } from './view';
+import { isTakingCard, show, showConnected, showDisconnected, shown } from './view';
 
 const TOAST_PAUSE_MS = 3000;
 const LINES = {
@@ -40,7 +40,10 @@ export const READER_EVENTS: TerminalCallbacks = {
   onUpdateDiscoveredReaders: takeFoundReaders,
   onDidChangeConnectionStatus: onConnectionStatus,
   onDidChangePaymentStatus(paymentStatus) {
-    if (paymentStatus) show({ paymentStatus });
+    if (!paymentStatus) return;
+    show({ paymentStatus });
+    // What it asked for was part of the payment.
+    if (!isTakingCard(paymentStatus)) show({ terminalDisplayMessage: '' });
   },
   onDidDisconnect: onDisconnect,
   onDidStartReaderReconnect() {

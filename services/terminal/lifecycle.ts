@@ -6,7 +6,7 @@ import { clearCachedCredentials } from './payments';
 import { ensureSdkInitialized } from './sdk';
 import { endSearch, isSearching, stopScan } from './search';
 import { letReaderGo, syncNativeReaderState } from './sync';
-import { showStart, shown } from './view';
+import { isTakingCard, showStart, shown } from './view';
 
 let resetting: Promise<void> = Promise.resolve();
 const retry = new RetryTimer(() => bringUpReader(readerScope()));
@@ -54,8 +54,8 @@ export async function bringUpReader(scope: ReaderScope): Promise<void> {
 /** The reader may have come or gone while the app was in the background. */
 export async function syncOnReturn(): Promise<void> {
   const { connectionStatus, paymentStatus } = shown();
-  const isPaying = paymentStatus === 'waitingForInput' || paymentStatus === 'processing';
-  if (isSearching() || isConnecting() || connectionStatus === 'connecting' || isPaying) return;
+  if (isSearching() || isConnecting() || connectionStatus === 'connecting') return;
+  if (isTakingCard(paymentStatus)) return;
   await bringUpReader(readerScope());
 }
 

@@ -25,6 +25,10 @@ export const show = useTerminalView.setState;
 /** What is shown now; screens may follow a moment later. */
 export const shown = useTerminalView.getState;
 
+/** The reader has a payment in hand. */
+export const isTakingCard = (paymentStatus: string): boolean =>
+  paymentStatus === 'waitingForInput' || paymentStatus === 'processing';
+
 export function showStart(): void {
   const { readerType, isCheckingReaderUpdate } = shown();
   show({ ...START, readerType, isCheckingReaderUpdate });

@@ -108,6 +108,6 @@ async function loadAccounts(
 }
 
 async function askForKey({ id }: Merchant, isTestMode: boolean): Promise<string | null> {
-  const answer = await invokeStripeConfig({ merchant_id: id, test_mode: isTestMode }).catch(() => null);
+  const answer = await invokeStripeConfig({ merchant_id: id, test_mode: isTestMode });
   return keyOfMode(answer?.publishableKey, isTestMode);
 }

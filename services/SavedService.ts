@@ -47,9 +47,9 @@ export class SavedService extends SavedOrdersCache {
 
   /** False when another register has resumed the order meanwhile: then it stays. */
   async deleteSavedOrder(orderId: Id): Promise<boolean> {
-    const businessId = await this.getBusinessId();
+    const isDeleted = await cancelSavedOrder({ orderId, businessId: await this.getBusinessId() });
     await this.removeOrderLocally(orderId);
-    return cancelSavedOrder({ orderId, businessId });
+    return isDeleted;
   }
 
   /** Removes what was saved before the last business days; 1 keeps those of today. */

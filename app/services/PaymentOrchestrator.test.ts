@@ -77,6 +77,7 @@ describe('the lines of an order', () => {
 describe('the payload of a new order', () => {
   it.each([
     ['7', 7],
+    ['0', 0],
     ['A12', null],
     ['7.5', null],
     ['', null],

@@ -19,6 +19,7 @@ import { PageBar } from '../ui/PageBar';
 import { StatCards } from '../ui/StatCards';
 import { DailyReportButton } from './DailyReportButton';
 import { ListHeader, listStyles, LoadingList, OrderSearch } from './list/ListPage';
+import { RestoringOrder } from './list/RestoringOrder';
 import { OrderActions } from './orderActions';
 import { OrderDialogs } from './OrderDialogs';
 import { countByStatus, LISTED_STATUSES, type StatusFilter, sumRevenueCents } from './orderList';
@@ -42,6 +43,7 @@ export function OrdersScreen() {
         <DailyReportButton />
       </ListHeader>
       <OrderList orders={orders} isRefreshing={isRefreshing} actions={actions} />
+      <RestoringOrder />
       <OrderDialogs actions={actions} />
     </View>
   );

@@ -97,15 +97,11 @@ export class OrderActions {
       }
     });
 
-  readonly restore = (order: OrderView): Promise<void> =>
-    this.alone(order, () =>
-      restoreOrder({
-        orderId: order.id,
-        mayBeRestored,
-        openCounter: this.openCounter,
-        failure: 'orders.toasts.restoreFailed',
-      }),
-    );
+  readonly restore = async ({ id: orderId }: OrderView): Promise<void> => {
+    this.close();
+    const { openCounter } = this;
+    await restoreOrder({ orderId, mayBeRestored, openCounter, failure: 'orders.toasts.restoreFailed' });
+  };
 
   private async beginPayment(order: OrderView): Promise<void> {
     const payable = await findPayableOrder(order);

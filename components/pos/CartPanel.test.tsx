@@ -156,7 +156,7 @@ it('saves a guest who has no table yet, but no table that would get lost', async
   expect(save).toHaveBeenCalledOnce();
 });
 
-it('charges a guest who eats here without a table, which is table 0', () => {
+it('charges a guest at table 0', () => {
   useCartStore.setState({ orderType: 'dine-in', tableNumber: '0' });
   render(<Panel />);
   press(/^Charge/);

@@ -47,7 +47,7 @@ it('adds up the order, and saves it once at a time', () => {
   const onPayment = vi.fn<() => void>();
   const footer = (deliveryFee: number, isSaving: boolean) => (
     <CartTotalsFooter
-      {...{ subTotal: 20, tax: 1.45, serviceFee: 0, total: 24.44, taxRate: 0.0725, bottomInset: 0 }}
+      {...{ subTotal: 20, tax: 1.45, serviceFee: 0, tip: 0, total: 24.44, taxRate: 0.0725, bottomInset: 0 }}
       {...{ deliveryFee, isSaving, onSaveOrder, onPayment, onCancelOrder: vi.fn<() => void>() }}
       formatPrice={(dollars) => dollars.toFixed(2)}
       t={translate}

@@ -6,11 +6,12 @@ import { Button } from '../ui/Button';
 import { useIsLow } from '../ui/useIsLow';
 
 interface CartTotalsFooterProps {
-  /** Dollars, like the four below. */
+  /** Dollars, like the five below. */
   subTotal: number;
   tax: number;
   deliveryFee: number;
   serviceFee: number;
+  tip: number;
   total: number;
   /** A fraction. */
   taxRate: number;
@@ -72,12 +73,22 @@ export function CartTotalsFooter(props: CartTotalsFooterProps) {
   );
 }
 
-function Amounts({ subTotal, tax, deliveryFee, serviceFee, taxRate, formatPrice, t }: CartTotalsFooterProps) {
+function Amounts({
+  subTotal,
+  tax,
+  deliveryFee,
+  serviceFee,
+  tip,
+  taxRate,
+  formatPrice,
+  t,
+}: CartTotalsFooterProps) {
   const amounts = [
     { label: t('common.subtotal'), dollars: subTotal, isShown: true },
     { label: t('pos.cart.taxLabel', { rate: Math.round(taxRate * 100) }), dollars: tax, isShown: true },
     { label: t('common.deliveryFee'), dollars: deliveryFee, isShown: deliveryFee > 0 },
     { label: t('common.serviceFee'), dollars: serviceFee, isShown: serviceFee > 0 },
+    { label: t('common.tip'), dollars: tip, isShown: tip > 0 },
   ];
   return amounts
     .filter(({ isShown }) => isShown)

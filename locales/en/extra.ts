@@ -97,6 +97,7 @@ export default {
     van: 'Van',
   },
   orderList: {
+    restoring: 'Loading the order into the cart...',
     changedTitle: 'Order Has Changed',
     statusNow: 'Order {{code}} is now: {{status}}.',
     alreadyPaid: 'Order {{code}} is already paid.',

@@ -98,6 +98,7 @@ export default {
     van: 'Camioneta',
   },
   orderList: {
+    restoring: 'Cargando el pedido en el carrito...',
     changedTitle: 'El pedido cambió',
     statusNow: 'Estado actual del pedido {{code}}: {{status}}.',
     alreadyPaid: 'El pedido {{code}} ya está pagado.',

@@ -102,6 +102,7 @@ export default {
     van: 'Camionnette',
   },
   orderList: {
+    restoring: 'Chargement de la commande dans le panier...',
     changedTitle: 'La commande a changé',
     statusNow: 'La commande {{code}} est maintenant : {{status}}.',
     alreadyPaid: 'La commande {{code}} est déjà payée.',

@@ -79,6 +79,7 @@ function flow(change: Partial<OrderSnapshot> = {}): PaymentFlowContext {
     subTotal: 5,
     tax: 0.3,
     serviceFee: 0,
+    tip: 0,
     total: 5.3,
     taxRate: 0.06,
     orderType: 'Pickup',

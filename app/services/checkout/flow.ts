@@ -74,6 +74,7 @@ export interface OrderSnapshot {
   subTotal: number;
   tax: number;
   serviceFee: number;
+  tip: number;
   total: number;
   taxRate: number;
   orderType: string;

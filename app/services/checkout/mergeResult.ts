@@ -97,7 +97,8 @@ function toRecord(held: HeldOrder, created: OrderRecord, sent: SentPayload): Ord
     total: held.total ?? held.totalAmount ?? sent.total ?? 0,
     delivery_fee: held.delivery_fee ?? held.deliveryFee ?? sent.delivery_fee ?? 0,
     delivery_address: held.delivery_address ?? held.deliveryAddress ?? sent.delivery_address ?? null,
-    table_number: held.table_number ?? (held.tableNumber || null) ?? sent.table_number ?? null,
+    table_number:
+      held.table_number ?? (held.tableNumber === '' ? null : held.tableNumber) ?? sent.table_number ?? null,
     fulfillment_type:
       held.fulfillment_type ?? held.fulfillmentType ?? held.orderType ?? sent.fulfillment_type ?? 'pickup',
     fulfillment_time: held.fulfillment_time ?? held.fulfillmentTime ?? sent.scheduled_time ?? null,

@@ -86,7 +86,7 @@ export function buildPosOrderPayload(input: PosOrderInput): PosOrderPayload {
     tip,
     total: readWhole(input.totalCents),
     // The backend refuses an order with any other table, and by then it may be long paid.
-    table_number: (isTableNumber(input.tableNumber) && Number(input.tableNumber)) || null,
+    table_number: isTableNumber(input.tableNumber) ? Number(input.tableNumber) : null,
     instructions,
     delivery_address: address,
     scheduled_time: time,
@@ -131,6 +131,7 @@ export function toOrderInput(order: OrderSnapshot) {
     salesTaxCents: toCents(order.tax),
     deliveryFeeCents: toCents(delivery.delivery_fee),
     serviceFeeCents,
+    tipCents: toCents(order.tip),
     customerServiceFeeCents: serviceFeeCents,
     ...feePayersOf(order),
     restaurantFeeCents: 0,
@@ -149,14 +150,14 @@ export function toOrderInput(order: OrderSnapshot) {
 /** The order as the saved-orders service takes it; amounts in dollars. */
 export function toSavedOrder(order: OrderSnapshot, status: 'abandoned' | 'pending') {
   const delivery = order.getFulfillmentData();
-  const { subTotal, tax, serviceFee, total } = order;
+  const { subTotal, tax, serviceFee, tip, total } = order;
   return {
     locationId: order.getActiveRestaurantId(),
     customerId: order.selectedCustomer?.id ?? null,
     customer: order.selectedCustomer,
     ...delivery,
     items: serializeSavedItems(order.cartItems, order.getToppingById, order.getLineTotal),
-    totals: { subTotal, tax, deliveryFee: delivery.delivery_fee, serviceFee, discount: 0, total },
+    totals: { subTotal, tax, deliveryFee: delivery.delivery_fee, serviceFee, discount: 0, tip, total },
     status,
     ...(status === 'pending' && { payLater: true }),
     taxRate: order.taxRate,

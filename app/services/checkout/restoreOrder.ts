@@ -1,3 +1,4 @@
+import { create } from 'zustand';
 import type { TranslationKey } from '../../../locales/types';
 import { storage } from '../../../platform/storage';
 import { translate } from '../../i18n/translate';
@@ -30,13 +31,21 @@ const toPayload = (order: OrderView): ResumeOrderPayload => ({
   tableNumber: order.tableNumber,
   fulfillmentTime: order.fulfillmentTime,
   deliveryInstructions: order.deliveryInstructions,
+  tipCents: order.tip,
   orderId: order.id,
   orderNumber: order.orderNumber,
   seen: toSeenOrder(order.id, order.items),
   isResumedOrder: true,
 });
 
-let isRestoring = false;
+/** Left behind, the order would one day take the place of another guest's cart. */
+const forgetHandedOver = () => storage.removeItem(RESUME_ORDER_KEY).catch(() => {});
+
+/** The order that is being fetched for the cart. */
+export const useRestoring = create<{ current: Restoring | null }>(() => ({ current: null }));
+
+/** Arriving late, it would take the place of the next guest's order. */
+export const giveUpRestoring = (): void => useRestoring.setState({ current: null });
 
 interface Restoring {
   orderId: number;
@@ -48,31 +57,36 @@ interface Restoring {
   failure: TranslationKey;
 }
 
-/** Hands an order over to the counter, to be changed and paid there. False, and staff know why, when it stays. */
-export async function restoreOrder({
-  orderId,
-  mayBeRestored,
-  openCounter,
-  failure,
-}: Restoring): Promise<boolean> {
-  if (isRestoring) return false;
-  isRestoring = true;
+/**
+ * Hands an order over to the counter, to be changed and paid there. False when it stays: staff know why, or have given it
+ * up themselves.
+ */
+export async function restoreOrder(restoring: Restoring): Promise<boolean> {
+  const { orderId, mayBeRestored, openCounter, failure } = restoring;
+  const isWanted = () => useRestoring.getState().current === restoring;
+  if (useRestoring.getState().current) return false;
+  useRestoring.setState({ current: restoring });
   try {
     const order = await readPresentOrder(orderId);
+    if (!isWanted()) return false;
     if (!mayBeRestored(order)) {
       tellOrderChanged(order);
       return false;
     }
     await storage.setItem(RESUME_ORDER_KEY, JSON.stringify(toPayload(order)));
+    if (!isWanted()) {
+      await forgetHandedOver();
+      return false;
+    }
     openCounter();
     return true;
   } catch (error) {
-    // Left behind, it would one day take the place of another guest's cart.
-    await storage.removeItem(RESUME_ORDER_KEY).catch(() => {});
+    if (!isWanted()) return false;
+    await forgetHandedOver();
     console.warn('[restoreOrder] An order could not be taken back:', messageOf(error) || error);
     showCartAlert(translate('common.error'), translate(failure));
     return false;
   } finally {
-    isRestoring = false;
+    if (isWanted()) giveUpRestoring();
   }
 }

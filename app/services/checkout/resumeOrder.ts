@@ -26,6 +26,7 @@ export interface ResumeOrderPayload {
   orderTiming?: OrderTiming | null;
   fulfillmentTime?: IsoTime | null;
   deliveryInstructions?: string | null;
+  tipCents?: number | null;
   orderId?: Id | null;
   orderNumber?: Id | null;
   seen?: SeenOrder | null;
@@ -60,6 +61,7 @@ async function takeOver(text: string): Promise<number> {
     orderTiming: fulfillmentTime ? 'later' : order.orderTiming,
     fulfillmentTime,
     deliveryInstructions: order.deliveryInstructions,
+    tipCents: order.tipCents,
     order: orderId ? { id: orderId, number: order.orderNumber, seen: order.seen } : null,
   });
   if (orderId && order.isResumedOrder) {

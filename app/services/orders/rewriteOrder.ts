@@ -44,6 +44,11 @@ const centsIfGiven = (value: NumberLike) => (value == null ? undefined : readCen
 const textOrNullIfGiven = (text: string | null | undefined) =>
   text === undefined ? undefined : text || null;
 
+function toTable(text: NumberLike): number | null {
+  const table = Number.parseInt(String(text), 10);
+  return Number.isNaN(table) ? null : table;
+}
+
 function toContent(totals: RestoredOrderTotals, tableNumber: NumberLike, options: RestoredOrderOptions) {
   const { customer } = options;
   const customerId = options.customerId ?? customer?.id;
@@ -66,7 +71,7 @@ function toContent(totals: RestoredOrderTotals, tableNumber: NumberLike, options
     delivery_fee: centsIfGiven(options.deliveryFeeCents),
     scheduled_time: textOrNullIfGiven(options.scheduledTime),
     status: options.targetStatus || undefined,
-    table_number: tableNumber ? Number.parseInt(String(tableNumber), 10) || null : undefined,
+    table_number: tableNumber ? toTable(tableNumber) : undefined,
   };
 }
 

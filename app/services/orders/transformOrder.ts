@@ -68,7 +68,7 @@ export function transformOrder(order: OrderRecord | null | undefined): OrderView
     fulfillmentTime: fulfillment?.fulfillmentTime || order.fulfillment_time || null,
     fulfillmentScheduleType: fulfillment?.settings?.type || null,
     fulfillmentType: fulfillment?.method || order.fulfillment_type || 'pickup',
-    tableNumber: fulfillment?.tableNumber || order.table_number || '',
+    tableNumber: fulfillment?.tableNumber ?? order.table_number ?? '',
     status,
     items: inOrderOfEntry(order.orderItems ?? []).map(toItem),
     ...amountsOf(order),

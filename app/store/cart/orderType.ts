@@ -16,5 +16,5 @@ export function deliveryFeeCentsOf(location: Location | null, orderType: string)
   return readCents(fees.fee ?? fees.base_delivery_fee_cents ?? fees.fee_cents);
 }
 
-/** Orders store the table as a number; any other text would be lost. A guest without a table sits at 0, which is none. */
+/** Orders store the table as a number; any other text would be lost. */
 export const isTableNumber = (text: NumberLike): boolean => /^\d{1,9}$/.test(String(text ?? '').trim());

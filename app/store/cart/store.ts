@@ -29,6 +29,8 @@ interface OrderSettings {
   orderTiming: OrderTiming;
   fulfillmentTime: string | null;
   deliveryInstructions: string;
+  /** What the guest of an order from elsewhere has promised already. */
+  tipCents: number;
 }
 
 interface NumberedOrder {
@@ -47,6 +49,7 @@ export interface ResumedOrder {
   orderTiming?: OrderTiming | null;
   fulfillmentTime?: string | null;
   deliveryInstructions?: string | null;
+  tipCents?: number | null;
   order?: NumberedOrder | null;
 }
 
@@ -94,6 +97,7 @@ const NEW_ORDER: OrderSettings = {
   orderTiming: 'asap',
   fulfillmentTime: null,
   deliveryInstructions: '',
+  tipCents: 0,
 };
 
 const toPersisted = (state: CartState) => ({
@@ -104,6 +108,7 @@ const toPersisted = (state: CartState) => ({
   orderTiming: state.orderTiming,
   fulfillmentTime: state.fulfillmentTime,
   deliveryInstructions: state.deliveryInstructions,
+  tipCents: state.tipCents,
   resumedOrder: state.resumedOrder,
   taxRate: state.taxRate,
   knownTaxRates: state.knownTaxRates,
@@ -129,7 +134,7 @@ export const useCartStore = create<CartState>()(
         });
 
       const replaceOrder = (lines: CartLine[], settings: Partial<CartState> = {}) => {
-        set({ ...contentOf(lines), resumedOrder: null, ...settings, orderKey: null });
+        set({ ...contentOf(lines), resumedOrder: null, tipCents: 0, ...settings, orderKey: null });
         // Else charging the new content would rewrite and pay the order that the former one was resumed from.
         useOrderStore.getState().forgetRestoredOrders();
       };
@@ -201,6 +206,7 @@ export const useCartStore = create<CartState>()(
             orderTiming: settings.orderTiming || 'asap',
             fulfillmentTime: settings.fulfillmentTime || null,
             deliveryInstructions: settings.deliveryInstructions || '',
+            tipCents: settings.tipCents ?? 0,
             resumedOrder: settings.order ?? null,
           }),
       };

@@ -32,18 +32,21 @@ export function calculateCartTotals(
   lookup: ToppingLookup | null = null,
   taxRate: NumberLike = 0.06,
   deliveryFeeCents: NumberLike = 0,
+  tipCents: NumberLike = 0,
 ): CartTotals {
   const rate = readNumber(taxRate) || 0;
   const totals = computeOrderTotals({
     items: lines.map((line) => pricedLine(line, lookup)),
     taxRatePercent: rate > 1 ? rate : rate * 100,
     deliveryFeeCents: readCents(deliveryFeeCents),
+    tipCents,
   });
   return {
     subTotal: totals.subTotalCents / 100,
     tax: totals.salesTaxCents / 100,
     deliveryFee: totals.deliveryFeeCents / 100,
     serviceFee: 0,
+    tip: totals.tipCents / 100,
     total: totals.totalCents / 100,
     subTotalCents: totals.subTotalCents,
     salesTaxCents: totals.salesTaxCents,

@@ -45,6 +45,8 @@ export interface CartTotals {
   tax: number;
   deliveryFee: number;
   serviceFee: number;
+  /** That an order from elsewhere came with. */
+  tip: number;
   total: number;
   subTotalCents: number;
   salesTaxCents: number;

@@ -6,8 +6,9 @@ import type { CartTotals, ToppingLookup } from './types';
 export function useCartTotal(lookup: ToppingLookup | null = null, deliveryFeeCents = 0): CartTotals {
   const lines = useCartStore((state) => state.cartItems);
   const taxRate = useCartStore((state) => state.taxRate);
+  const tipCents = useCartStore((state) => state.tipCents);
   return useMemo(
-    () => calculateCartTotals(lines, lookup, taxRate, deliveryFeeCents),
-    [lines, lookup, taxRate, deliveryFeeCents],
+    () => calculateCartTotals(lines, lookup, taxRate, deliveryFeeCents, tipCents),
+    [lines, lookup, taxRate, deliveryFeeCents, tipCents],
   );
 }

@@ -16,6 +16,7 @@ import { lazyDialog } from '../../ui/lazyScreen';
 import { PageBar } from '../../ui/PageBar';
 import { StatCards } from '../../ui/StatCards';
 import { ListHeader, listStyles, LoadingList, OrderSearch } from '../list/ListPage';
+import { RestoringOrder } from '../list/RestoringOrder';
 import { SavedOrderActions } from './savedOrderActions';
 import { getNormalizedOrderForModal } from './savedOrderDetails';
 import { SavedOrderTable } from './SavedOrderTable';
@@ -75,6 +76,7 @@ export function SavedOrdersScreen() {
         </TourTarget>
         {list.found.length > SAVED_PAGE_SIZE ? <PageBar {...list.pages} /> : null}
       </TourTarget>
+      <RestoringOrder />
       <SavedOrderDialogs actions={actions} />
     </View>
   );

@@ -3,7 +3,7 @@ import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import type { SavedOrder } from '../../../services/SavedService';
 import { Cashier, HARBOR, openRestaurants } from '../../../supabase/functions/tests/restaurant';
 
-const { storage } = await vi.hoisted(async () =>
+const { disk, storage } = await vi.hoisted(async () =>
   (await import('../../../test/deviceStorage')).deviceStorage(),
 );
 vi.mock('../../../platform/storage', () => ({ storage }));
@@ -13,6 +13,7 @@ async function startApp() {
   return {
     ...(await import('./savedOrderActions')),
     ...(await import('../../../services/SavedService')),
+    ...(await import('../../../app/services/checkout/restoreOrder')),
     ...(await import('../../../app/providers/network/connection')),
     ...(await import('../../../app/services/supabase/client')),
     ...(await import('../../../app/store/toasts')),
@@ -81,6 +82,20 @@ it.each([
   expect(listed()).toEqual([]);
 });
 
+it('gives an order up that comes late, since the cart may be the next guest’s by then', async () => {
+  const order = await listOne();
+  await cut({ kind: 'slow', target: 'orders', ms: 300 });
+  const late = actions.resumeSavedOrderFlow(order);
+  app.giveUpRestoring();
+  await late;
+  expect(openCounter).not.toHaveBeenCalled();
+  expect(disk.has('resumeOrder')).toBe(false);
+
+  await actions.resumeSavedOrderFlow(order);
+  expect(openCounter).toHaveBeenCalledOnce();
+  expect(disk.has('resumeOrder')).toBe(true);
+});
+
 it('deletes a saved order, also when the first answer got lost', async () => {
   const order = await listOne();
   await cut({ kind: 'lose-answer', target: 'orders' });
@@ -90,6 +105,17 @@ it('deletes a saved order, also when the first answer got lost', async () => {
   await deleteSaved(order);
   expect(toast()).toMatchObject({ kind: 'success', text: 'Saved order deleted successfully' });
   expect(await statusOf(order.id)).toBe('cancelled');
+});
+
+it('keeps an order in the list that could not be deleted', async () => {
+  const order = await listOne();
+  await cut({ kind: 'lose-request', target: 'orders', times: 9 });
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await deleteSaved(order);
+  expect(toast()).toMatchObject({ kind: 'error', text: 'Failed to delete saved order' });
+  expect(listed()).toEqual([order.id]);
+  (await testBackend()).faults.clear();
+  vi.restoreAllMocks();
 });
 
 /** "Etc/GMT+5" lies five hours west of Greenwich. */

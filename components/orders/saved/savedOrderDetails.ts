@@ -18,7 +18,7 @@ export function getNormalizedOrderForModal(order: SavedOrder): OrderDetails {
     deliveryInstructions,
     notes: null,
     fulfillmentScheduleType: null,
-    table_number: order.table_number || null,
+    table_number: order.table_number === '' ? null : order.table_number,
     ...{ transactionId: null, paymentStatus: 'pending', paymentMethod: null, charges: [] },
     subtotal: toCents(totals.subTotal),
     tax: toCents(totals.tax),

@@ -120,9 +120,9 @@ export class Register {
   }
 
   private flow(): PaymentFlowContext {
-    const { cartItems, clearCart } = this.cart;
+    const { cartItems, tipCents, clearCart } = this.cart;
     return {
-      ...this.app.calculateCartTotals(cartItems, null, TAX_RATE),
+      ...this.app.calculateCartTotals(cartItems, null, TAX_RATE, 0, tipCents),
       cartItems,
       getActiveRestaurantId: () => HARBOR,
       activeRestaurant: { id: HARBOR, business_id: HARBOR, name: 'Harbor' },

@@ -38,7 +38,7 @@ afterEach(async () => {
 async function readOrder() {
   const { db } = await testBackend();
   const { rows } = await db.query<{ id: number; status: string; total: number; dishes: string }>(
-    `select o.id, o.status, o.total, o.payment_status,
+    `select o.id, o.status, o.tip, o.total, o.payment_status,
        (select string_agg(l.quantity || ' ' || l.name, ', ' order by l.name) from "orderItems" l where l.order_id = o.id) as dishes
      from orders o where o.business_id = $1`,
     [HARBOR],
@@ -90,6 +90,16 @@ it.each([
   await act(late);
   expect(late.isCartEmpty).toBe(true);
   expect(await readOrder()).toMatchObject({ ...OF_BOTH, ...expected });
+});
+
+it('is paid with the tip that the order came with', async () => {
+  const id = await saveBread();
+  const { db } = await testBackend();
+  await db.query('update orders set tip = 200, total = total + 200 where id = $1', [id]);
+  await one.takeBack(id);
+  one.add(TEA);
+  await one.pay();
+  expect(await readOrder()).toMatchObject({ payment_status: 'paid', tip: 200, total: 1101 });
 });
 
 /** The next request to a procedure gets stuck on its way. It arrives when the returned function is called. */

@@ -11,6 +11,7 @@ declare
   phone_number text := '+12075550123';
   time_zone text := 'America/New_York';
   sales_tax_percent numeric := 8;
+  order_types text[] := '{dine-in,pickup,delivery}';
   delivery_fee_dollars numeric := 3.99;
   -- Asked for before a paid order is cancelled.
   admin_password text := 'change this';
@@ -74,10 +75,10 @@ begin
   returning id into new_hours;
   insert into public.menus (business_id, name) values (new_business, 'Menu') returning id into new_menu;
   insert into public.locations (
-    business_id, menu_id, working_hours_id, name, address, phone, timezone, tax_rate, delivery
+    business_id, menu_id, working_hours_id, name, address, phone, timezone, tax_rate, fulfillment_types, delivery
   ) values (
     new_business, new_menu, new_hours, location_name, street_address, phone_number, time_zone, sales_tax_percent,
-    jsonb_build_object('fee_cents', round(delivery_fee_dollars * 100))
+    order_types, jsonb_build_object('fee_cents', round(delivery_fee_dollars * 100))
   ) returning id into new_location;
   insert into private.location_admin_passwords (location_id, password_hash)
   values (new_location, extensions.crypt(admin_password, extensions.gen_salt('bf')));

@@ -224,7 +224,7 @@ export default {
     ordersCount_one: '{{count}} commande',
     ordersCount_other: '{{count}} commandes',
     orderStatistics: 'Statistiques des commandes',
-    totalOrders: 'Total des commandes',
+    totalOrders: 'Commandes',
     itemsSold: 'Articles vendus',
     itemsSoldOverview: 'Aperçu des articles vendus',
     uniqueItems_one: '({{count}} article différent)',

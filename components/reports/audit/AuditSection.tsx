@@ -12,7 +12,7 @@ import { Button } from '../../ui/Button';
 import { FilterTabs } from '../../ui/FilterTabs';
 import { Card } from '../Card';
 import { useDesk, useDeskState } from '../desk/context';
-import { currentRecords } from '../desk/state';
+import { currentRecords, isFormer } from '../desk/state';
 import { KeyFigures } from '../KeyFigures';
 import { Toolbar } from '../Toolbar';
 import { previewDeliveryAudit, printDeliveryAudit80mmFlow } from './auditActions';
@@ -33,7 +33,7 @@ function AuditToolbar({ audit, label }: { audit?: DeliveryAuditReport; label?: s
   const { t } = useI18n();
   const desk = useDesk();
   const isPrinting = useDeskState((state) => state.isPrinting);
-  const isFormer = useDeskState((state) => currentRecords(state, 'audit') === null);
+  const isBlocked = useDeskState((state) => currentRecords(state, 'audit') === null);
   const minutes = audit?.avgDeliveryMinutes;
   const figures = t('reports.audit.subheading', {
     avg: minutes == null ? '--' : t('reports.audit.avgMinutes', { minutes }),
@@ -46,14 +46,14 @@ function AuditToolbar({ audit, label }: { audit?: DeliveryAuditReport; label?: s
         look="outline"
         icon="eye-outline"
         label={t('reports.drivers.preview')}
-        disabled={isFormer}
+        disabled={isBlocked}
         onPress={() => void previewDeliveryAudit(desk.record())}
       />
       <Button
         size="small"
         icon="print-outline"
         label={t('reports.audit.printAudit')}
-        disabled={isPrinting || isFormer}
+        disabled={isPrinting || isBlocked}
         onPress={() => void printDeliveryAudit80mmFlow(desk.record())}
       />
     </Toolbar>
@@ -92,7 +92,7 @@ function Deliveries({ audit }: { audit: DeliveryAuditReport }) {
 export function AuditSection() {
   const { t } = useI18n();
   const held = useDeskState((state) => state.shown.audit);
-  const isFormer = useDeskState((state) => currentRecords(state, 'audit') === null);
+  const isOld = useDeskState((state) => isFormer(state, 'audit'));
   const isUpdating = useDeskState((state) => state.isUpdating);
   const audit = held?.records;
   return (
@@ -104,7 +104,7 @@ export function AuditSection() {
         </Card>
       ) : null}
       {audit ? (
-        <View style={[styles.records, isFormer ? styles.former : null]}>
+        <View style={[styles.records, isOld ? styles.former : null]}>
           <KeyFigures
             figures={ENDINGS.map((source) => ({
               label: getCompletionSourceLabel(source),

@@ -88,12 +88,19 @@ export const initialState = (zone: string): ReportsState => ({
   closeShiftOpenDrivers: [],
 });
 
-/** The records of a section, unless they are of another period than the one chosen, or known to be old. */
+type Holder = Pick<ReportsState, 'shown' | 'period'>;
+
+/** What is shown of a section is of another period than the one chosen. */
+export function isFormer({ shown, period: { activeDateRange } }: Holder, section: SectionKey): boolean {
+  const held = shown[section];
+  return held?.startIso !== activeDateRange.startIso || held.endIso !== activeDateRange.endIso;
+}
+
+/** The records of a section that may be printed and exported: of the chosen period, and not known to be old. */
 export function currentRecords<Section extends SectionKey>(
-  { shown, period: { activeDateRange } }: Pick<ReportsState, 'shown' | 'period'>,
+  state: Holder,
   section: Section,
 ): NonNullable<ReportsRangeCacheEntry[Section]> | null {
-  const held = shown[section];
-  const isChosen = held?.startIso === activeDateRange.startIso && held.endIso === activeDateRange.endIso;
-  return isChosen && !held.isOutdated ? held.records : null;
+  const held = state.shown[section];
+  return held && !held.isOutdated && !isFormer(state, section) ? held.records : null;
 }

@@ -9,7 +9,7 @@ import { EmptyState } from '../../ui/EmptyState';
 import { FilterTabs } from '../../ui/FilterTabs';
 import { Card } from '../Card';
 import { useDesk, useDeskState } from '../desk/context';
-import { currentRecords } from '../desk/state';
+import { currentRecords, isFormer } from '../desk/state';
 import { KeyFigures } from '../KeyFigures';
 import { Toolbar } from '../Toolbar';
 import { previewFleetSummary, printFleetSummaryFlow } from './driverActions';
@@ -93,7 +93,8 @@ export function DriversSection({ isWide }: { isWide: boolean }) {
   const { t } = useI18n();
   const desk = useDesk();
   const held = useDeskState((state) => state.shown.drivers);
-  const isFormer = useDeskState((state) => currentRecords(state, 'drivers') === null);
+  const isOld = useDeskState((state) => isFormer(state, 'drivers'));
+  const isBlocked = useDeskState((state) => currentRecords(state, 'drivers') === null);
   const isUpdating = useDeskState((state) => state.isUpdating);
   const isPrinting = useDeskState((state) => state.isPrinting);
   const shiftStatusFilter = useDeskState((state) => state.shiftStatusFilter);
@@ -102,7 +103,7 @@ export function DriversSection({ isWide }: { isWide: boolean }) {
     () => filterShifts(held?.records ?? [], { shiftStatusFilter, driverPoolFilter }),
     [held, shiftStatusFilter, driverPoolFilter],
   );
-  const hasNothing = shifts.length === 0 || isFormer;
+  const hasNothing = shifts.length === 0 || isBlocked;
   return (
     <>
       <Toolbar
@@ -127,7 +128,7 @@ export function DriversSection({ isWide }: { isWide: boolean }) {
       </Toolbar>
       {!held && isUpdating ? <NoShifts title={t('reports.drivers.updatingShifts')} /> : null}
       {held ? (
-        <View style={[styles.records, isFormer ? styles.former : null]}>
+        <View style={[styles.records, isOld ? styles.former : null]}>
           <FleetFigures fleet={sumFleet(shifts)} />
           {shifts.length === 0 ? (
             <NoShifts title={t('reports.drivers.noShifts')} text={t('reports.drivers.noShiftsSubtitle')} />

@@ -6,7 +6,7 @@ import { Colors, Spacing } from '../../theme';
 import { EmptyState } from '../../ui/EmptyState';
 import { Card } from '../Card';
 import { useDeskState } from '../desk/context';
-import { currentRecords } from '../desk/state';
+import { isFormer } from '../desk/state';
 import { KeyFigures } from '../KeyFigures';
 import { FigureList } from './FigureList';
 import { ItemsTable } from './ItemsTable';
@@ -18,13 +18,13 @@ const LISTED_ITEMS = 20;
 export function SalesSection({ isWide }: { isWide: boolean }) {
   const { t } = useI18n();
   const held = useDeskState((state) => state.shown.sales);
-  const isCurrent = useDeskState((state) => currentRecords(state, 'sales') !== null);
+  const isOld = useDeskState((state) => isFormer(state, 'sales'));
   if (!held) return null;
   const { summary, statistics, payment, items } = held.records;
   return (
     <>
       <SalesToolbar period={held.label} />
-      <View style={[styles.figures, isCurrent ? null : styles.former]}>
+      <View style={[styles.figures, isOld ? styles.former : null]}>
         <KeyFigures
           figures={[
             {

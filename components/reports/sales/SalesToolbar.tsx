@@ -9,11 +9,11 @@ import { currentRecords } from '../desk/state';
 import { Toolbar } from '../Toolbar';
 import { exportSalesXlsFlow, previewSales80mm, printSales80mmFlow, printSalesPdfFlow } from './salesActions';
 
-/** Nothing of it works on figures of another period than the chosen one. */
+/** Nothing of it works on figures that are old or of another period than the chosen one. */
 export function SalesToolbar({ period }: { period: string }) {
   const { t } = useI18n();
   const desk = useDesk();
-  const isFormer = useDeskState((state) => currentRecords(state, 'sales') === null);
+  const isBlocked = useDeskState((state) => currentRecords(state, 'sales') === null);
   const isPrinting = useDeskState((state) => state.isPrinting);
   const isExporting = useDeskState((state) => state.isExporting);
   const isClosing = useDeskState((state) => state.closeShiftSubmitting);
@@ -25,14 +25,14 @@ export function SalesToolbar({ period }: { period: string }) {
           look="outline"
           icon="eye-outline"
           label={t('reports.sales.preview80mm')}
-          disabled={isFormer}
+          disabled={isBlocked}
           onPress={() => void previewSales80mm(desk.record())}
         />
         <Button
           size="small"
           icon="print-outline"
           label={t('reports.sales.print80mm')}
-          disabled={isPrinting || isFormer}
+          disabled={isPrinting || isBlocked}
           onPress={() => void printSales80mmFlow(desk.record())}
         />
         <Button
@@ -40,7 +40,7 @@ export function SalesToolbar({ period }: { period: string }) {
           look="outline"
           icon="document-text-outline"
           label={t('reports.sales.pdf')}
-          disabled={isExporting || isFormer}
+          disabled={isExporting || isBlocked}
           onPress={() => void printSalesPdfFlow(desk.record())}
         />
         <Button
@@ -48,7 +48,7 @@ export function SalesToolbar({ period }: { period: string }) {
           look="outline"
           icon="download-outline"
           label={t('reports.sales.excel')}
-          disabled={isExporting || isFormer}
+          disabled={isExporting || isBlocked}
           onPress={() => void exportSalesXlsFlow(desk.record())}
         />
         <View style={styles.divider} />
@@ -58,7 +58,7 @@ export function SalesToolbar({ period }: { period: string }) {
             look="outline"
             icon="lock-closed-outline"
             label={t('reports.sales.closeShift')}
-            disabled={isClosing || isFormer}
+            disabled={isClosing || isBlocked}
             onPress={() => void openCloseShiftFlow(desk.record())}
           />
         </TourTarget>

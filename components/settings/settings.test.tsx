@@ -4,9 +4,12 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import * as locations from '../../app/data/restaurant/locations';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import type { OrderView } from '../../app/services/OrderService';
-import { workHoursService, type WorkShift } from '../../app/services/workHoursService';
+import { type EndedShift, workHoursService, type WorkShift } from '../../app/services/workHoursService';
+import { useToastStore } from '../../app/store/toasts';
+import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import * as reportsRepo from '../../data/reportsRepo';
 import { showNativeAlert } from '../../platform/alert';
+import { type PrinterSettings, printService } from '../../services/print/PrintService';
 import { activeDuration, countOrderChannels, sumSettledCharges } from './dashboardData';
 import { getProfileInitials } from './profile';
 import { useTerminalPreferences } from './terminalPreferences';
@@ -97,6 +100,31 @@ describe('clocking out', () => {
     expect(buttons.map(({ text }) => text)).toEqual(['Cancel', 'Clock Out', 'Mark All Done & Close']);
     buttons[0].onPress?.();
     expect(clock.store.getState()).toMatchObject({ shift, isBusy: false });
+  });
+
+  it('names the orders whose cards are only held, and prints the whole evening', async () => {
+    vi.useFakeTimers({ now: new Date('2027-01-16T06:10:00Z'), toFake: ['Date'] });
+    const activeRestaurant = { id: 1, business_id: 7, name: 'Riverside', timezone: 'America/New_York' };
+    setCurrentTenantScope({ businessId: 7, locationId: 1, activeRestaurant });
+    vi.spyOn(printService, 'getSettings').mockResolvedValue({ ip: '127.0.0.1' } as PrinterSettings);
+    vi.spyOn(workHoursService, 'getOpenOrders').mockResolvedValue([{ status: 'ready' }] as never);
+    vi.spyOn(clock, 'load').mockResolvedValue();
+    const ended = { openOrderCount: 3, heldOrders: [{ number: 459 }, { number: 462 }] };
+    vi.spyOn(workHoursService, 'clockOut').mockResolvedValue(ended as EndedShift);
+
+    await clock.clockOutWithConfirm(1);
+    asked()[2].at(-1)?.onPress?.();
+    await waitFor(() =>
+      expect(useToastStore.getState().toast).toMatchObject({
+        title: '3 orders stay open',
+        text: expect.stringMatching(/^Cards only held: #459, #462\..*The others are not paid yet/),
+      }),
+    );
+    await waitFor(() => expect(reportsRepo.fetchShiftOrdersAndCharges).toHaveBeenCalled());
+    vi.useRealTimers();
+    expect(vi.mocked(reportsRepo.fetchShiftOrdersAndCharges).mock.calls[0][0].startIso).toBe(
+      '2027-01-15T11:00:00.000Z',
+    );
   });
 
   it('only asks whether it is meant when nothing is open', async () => {

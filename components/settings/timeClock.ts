@@ -9,6 +9,7 @@ import { type EndedShift, workHoursService, type WorkShift } from '../../app/ser
 import { formatOrderCode } from '../../app/shared/formatters';
 import { showToast } from '../../app/store/toasts';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';
+import { getBusinessDayBounds } from '../../app/utils/businessDay';
 import { keepAsking } from '../../app/utils/keepAsking';
 import { showNativeAlert } from '../../platform/alert';
 import { inTime } from '../../platform/timeLimit';
@@ -180,7 +181,10 @@ async function printShiftSummary(): Promise<void> {
   const { activeRestaurant: location } = getCurrentTenantScope();
   const { ip } = await printService.getSettings();
   if (!location || !ip) return;
-  await printService.printReportMarkup(await reportService.generateShiftReport(location.id), location);
+  // After midnight the evening is still the same day's.
+  const { startIso } = getBusinessDayBounds(location);
+  const report = await reportService.generateShiftReport(location.id, { startIso });
+  await printService.printReportMarkup(report, location);
 }
 
 /** "2 Pending, 1 Ready" */

@@ -3,7 +3,7 @@ import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { verifyLocationAdminPassword } from '../app/data/ordersRepo';
 import { useI18n } from '../app/i18n/I18nContext';
 import { useTenantScope } from '../app/providers/TenantScope';
-import { sentenceOf } from '../app/services/checkout/notices';
+import { sentenceOf } from '../app/services/failure';
 import { Colors, FontSizes, Spacing } from './theme';
 import { AppModal } from './ui/AppModal';
 import { Button } from './ui/Button';

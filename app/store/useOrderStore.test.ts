@@ -107,7 +107,7 @@ describe('the first load', () => {
   it('is repeated by itself once the backend can be reached', async () => {
     repo.fetchOrdersForLocation.mockRejectedValueOnce({ message: 'Network request failed' });
     await book().initialize(1, 3);
-    expect(book()).toMatchObject({ isLoading: false, error: 'Network request failed', orders: [] });
+    expect(book()).toMatchObject({ isLoading: false, error: { kind: 'offline' }, orders: [] });
 
     feeds[0].onSubscribed();
     await vi.advanceTimersByTimeAsync(0);
@@ -119,7 +119,7 @@ describe('the first load', () => {
     await book().initialize(1, 4);
     expect(repo.fetchOrdersForLocation).not.toHaveBeenCalled();
     await book().initialize(1, null);
-    expect(book().error).toBe('Missing business or location ID');
+    expect(book().error?.words).toBe('Missing business or location ID');
   });
 
   it('neither loses nor turns back what became known while it ran', async () => {

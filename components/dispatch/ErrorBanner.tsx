@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useI18n } from '../../app/i18n/I18nContext';
-import { isNetworkError } from '../../app/services/supabase/client';
+import { sentenceOf } from '../../app/services/failure';
 import { useFleetStore } from '../../app/store/drivers/fleet';
 import { reloadFleet } from '../../app/store/drivers/follower';
 import { useOrderStore } from '../../app/store/useOrderStore';
@@ -20,11 +20,13 @@ export function ErrorBanner() {
   const fleetError = useFleetStore((fleet) => fleet.error);
   const [dismissed, setDismissed] = useState<string | null>(null);
   const error = bookError ?? fleetError;
-  if (error === null || error === dismissed) return null;
+  if (error === null) return null;
+  const reason = sentenceOf(error, t);
+  if (reason === dismissed) return null;
   return (
-    <Notice tone="error" text={isNetworkError(error) ? t('orderList.offline') : error}>
+    <Notice tone="error" text={reason}>
       <Button label={t('common.retry')} look="outline" size="small" onPress={retry} />
-      <IconButton icon="close" label={t('common.close')} onPress={() => setDismissed(error)} />
+      <IconButton icon="close" label={t('common.close')} onPress={() => setDismissed(reason)} />
     </Notice>
   );
 }

@@ -3,10 +3,9 @@ import { memo, useEffect, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useI18n } from '../../app/i18n/I18nContext';
-import type { Translate } from '../../app/i18n/translate';
 import { useTenantScope } from '../../app/providers/TenantScope';
+import { sentenceOf } from '../../app/services/failure';
 import { STATUS_COLORS, type OrderView } from '../../app/services/OrderService';
-import { isNetworkError } from '../../app/services/supabase/client';
 import { formatCents } from '../../app/shared/formatters';
 import { showToast } from '../../app/store/toasts';
 import { useOrderStore } from '../../app/store/useOrderStore';
@@ -49,8 +48,6 @@ export function OrdersScreen() {
   );
 }
 
-const describe = (error: string, t: Translate) => (isNetworkError(error) ? t('orderList.offline') : error);
-
 function useRefresh() {
   const { t } = useI18n();
   const { activeRestaurant } = useTenantScope();
@@ -69,7 +66,7 @@ function useRefresh() {
     await useOrderStore.getState().initialize(businessId, locationId, true);
     setIsRefreshing(false);
     const { error } = useOrderStore.getState();
-    if (error) showToast('error', t('orderList.notLoaded'), describe(error, t));
+    if (error) showToast('error', t('orderList.notLoaded'), sentenceOf(error, t));
   };
   return { isRefreshing, refresh: () => void refresh() };
 }
@@ -172,7 +169,7 @@ function NoOrders({ isFiltered, isRefreshing }: { isFiltered: boolean; isRefresh
   if (orders.length === 0 && isLoading && !isRefreshing) return <LoadingList text={t('orders.loading')} />;
   if (orders.length === 0 && error) {
     return (
-      <EmptyState icon="cloud-offline-outline" title={t('orderList.notLoaded')} text={describe(error, t)}>
+      <EmptyState icon="cloud-offline-outline" title={t('orderList.notLoaded')} text={sentenceOf(error, t)}>
         <Button label={t('common.retry')} icon="refresh" onPress={() => void refreshOrders()} />
       </EmptyState>
     );

@@ -8,8 +8,8 @@ import {
   tellNotPayable,
 } from '../../app/services/checkout/collectPayment';
 import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/entries';
-import { sentenceOf } from '../../app/services/checkout/notices';
 import { restoreOrder } from '../../app/services/checkout/restoreOrder';
+import { sentenceOf } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/OrderService';
 import { isNetworkError } from '../../app/services/supabase/client';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
@@ -93,7 +93,7 @@ export class OrderActions {
         });
         this.store.setState({ dialog: { kind: 'receipt', order: present } });
       } catch (error) {
-        showToast('error', translate('orders.toasts.loadOrderErrorTitle'), sentenceOf(error, translate));
+        showToast('error', translate('orders.toasts.loadOrderErrorTitle'), sentenceOf(error));
       }
     });
 

@@ -2,7 +2,7 @@ import { moveOrder } from '../../app/data/orders/writes';
 import { translate } from '../../app/i18n/translate';
 import { NotCapturedYetError } from '../../app/services/checkout/capture';
 import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/changedOrder';
-import { reasonOf, sentenceOf } from '../../app/services/checkout/notices';
+import { reasonOf, sentenceOf } from '../../app/services/failure';
 import { orderService, type OrderView } from '../../app/services/OrderService';
 import { isUnanswered } from '../../app/services/supabase/errors';
 import { formatCents } from '../../app/shared/formatters';
@@ -59,7 +59,7 @@ const tellUnanswered = ({ orderCode: code }: OrderView): void =>
   showToast('error', translate('orderList.noAnswerTitle'), translate('orderList.maybeCompleted', { code }));
 
 function tellFailure(order: OrderView, status: string, error: unknown): void {
-  const reason = reasonOf(error, translate);
+  const reason = reasonOf(error);
   const ref = /ERR-[a-z\d]+/i.exec(reason)?.[0];
   console.error('[Orders] Failed to update order status:', { orderId: order.id, status, ref }, error);
   const text = ref
@@ -101,7 +101,7 @@ export async function confirmTip(order: OrderView, tip: number): Promise<boolean
       return false;
     }
     console.error('[Orders] Error finalizing tip payment:', { orderId: order.id, tip }, error);
-    showToast('error', translate('orders.toasts.completionFailedTitle'), sentenceOf(error, translate));
+    showToast('error', translate('orders.toasts.completionFailedTitle'), sentenceOf(error));
     return false;
   }
   if (addedCents === null) return true;

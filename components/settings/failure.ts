@@ -1,8 +1,7 @@
-import { translate } from '../../app/i18n/translate';
-import { sentenceOf } from '../../app/services/checkout/notices';
+import { sentenceOf } from '../../app/services/failure';
 import { showToast } from '../../app/store/toasts';
 
 /** Says that something failed, and why. */
 export function tellFailure(title: string, error: unknown): void {
-  showToast('error', title, sentenceOf(error, translate));
+  showToast('error', title, sentenceOf(error));
 }

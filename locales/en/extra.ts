@@ -3,6 +3,11 @@ export default {
   backend: {
     noAnswer: 'There is no answer. Please try again.',
   },
+  /** Why something failed, for the end of a sentence. */
+  failure: {
+    offline: 'there is no connection',
+    unanswered: 'there is no answer',
+  },
   outbox: {
     notStored:
       'The order could not be stored on this device. The cart and the payments entered are unchanged.',
@@ -53,8 +58,6 @@ export default {
     notCancelledTitle: 'Order Not Cancelled',
     notCancelledText: 'Order {{code}} still stands and the kitchen may be cooking it: {{error}}',
     emptyCartOnly: 'Empty Cart Only',
-    noAnswer: 'there is no answer',
-    noConnection: 'there is no connection',
   },
   customers: {
     remove: 'Remove the customer from the order',
@@ -104,7 +107,6 @@ export default {
     otherDishes:
       'Somebody else has changed order {{code}}. Its dishes and yours are in the cart now: check them, then go on.',
     notLoaded: 'Orders Could Not Be Loaded',
-    offline: 'There is no connection. The orders appear by themselves once it is back.',
     partGivenBack: 'Back on the card: {{payments}}. The other payments of this order still stand.',
     noAnswerTitle: 'No Answer Yet',
     maybeCompleted:

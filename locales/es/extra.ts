@@ -4,6 +4,10 @@ export default {
   backend: {
     noAnswer: 'No hubo respuesta. Inténtalo de nuevo.',
   },
+  failure: {
+    offline: 'no hay conexión',
+    unanswered: 'no hubo respuesta',
+  },
   outbox: {
     notStored:
       'No se pudo guardar el pedido en este dispositivo. El carrito y los pagos ingresados no cambiaron.',
@@ -55,8 +59,6 @@ export default {
     notCancelledTitle: 'Pedido no cancelado',
     notCancelledText: 'El pedido {{code}} sigue activo y la cocina quizá lo esté preparando: {{error}}',
     emptyCartOnly: 'Solo vaciar el carrito',
-    noAnswer: 'no hubo respuesta',
-    noConnection: 'no hay conexión',
   },
   customers: {
     remove: 'Quitar el cliente del pedido',
@@ -105,7 +107,6 @@ export default {
     otherDishes:
       'Otra persona cambió el pedido {{code}}. Sus platos y los tuyos están ahora en el carrito: revísalos y continúa.',
     notLoaded: 'No se pudieron cargar los pedidos',
-    offline: 'No hay conexión. Los pedidos aparecerán solos en cuanto vuelva.',
     partGivenBack: 'Reembolsado a la tarjeta: {{payments}}. Los demás pagos de este pedido siguen vigentes.',
     noAnswerTitle: 'Aún sin respuesta',
     maybeCompleted:

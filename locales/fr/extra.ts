@@ -4,6 +4,10 @@ export default {
   backend: {
     noAnswer: 'Le serveur ne répond pas. Veuillez réessayer.',
   },
+  failure: {
+    offline: 'pas de connexion',
+    unanswered: 'le serveur ne répond pas',
+  },
   outbox: {
     notStored:
       "La commande n'a pas pu être enregistrée sur cet appareil. Le panier et les paiements saisis sont inchangés.",
@@ -58,8 +62,6 @@ export default {
     notCancelledText:
       'La commande {{code}} est toujours active et la cuisine la prépare peut-être : {{error}}',
     emptyCartOnly: 'Vider seulement le panier',
-    noAnswer: 'le serveur ne répond pas',
-    noConnection: 'pas de connexion',
   },
   customers: {
     remove: 'Retirer le client de la commande',
@@ -109,7 +111,6 @@ export default {
     otherDishes:
       "Quelqu'un d'autre a modifié la commande {{code}}. Ses plats et les vôtres sont maintenant dans le panier : vérifiez-les, puis continuez.",
     notLoaded: 'Impossible de charger les commandes',
-    offline: "Pas de connexion. Les commandes s'afficheront d'elles-mêmes dès son retour.",
     partGivenBack:
       'Remboursé sur la carte : {{payments}}. Les autres paiements de cette commande restent valables.',
     noAnswerTitle: 'Pas encore de réponse',

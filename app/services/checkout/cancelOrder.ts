@@ -6,9 +6,10 @@ import { ORDER_STATUSES } from '../../shared/vocab';
 import { resumedNumber } from '../../store/cart/resumedNumber';
 import { useCartStore } from '../../store/useCartStore';
 import { useOrderStore } from '../../store/useOrderStore';
+import { reasonOf } from '../failure';
 import { isPaid } from '../orders/statusRules';
 import { orderService } from '../OrderService';
-import { reasonOf, showCartAlert } from './notices';
+import { showCartAlert } from './notices';
 
 /** Cancels the order that was taken back into the cart, unless it is paid. Never rejects: the cart is given up anyway. */
 export async function cancelRestoredOrderInBackground(orderId: Id | null | undefined): Promise<void> {
@@ -31,7 +32,7 @@ export function tellNotCancelled(orderId: Id, error: unknown): void {
   const number = resumedNumber(orderId, useCartStore.getState(), useOrderStore.getState());
   const text = translate('cart.notCancelledText', {
     code: formatOrderCode(number),
-    error: reasonOf(error, translate),
+    error: reasonOf(error),
   });
   // Without a number the sentence reads well, too.
   showCartAlert(translate('cart.notCancelledTitle'), text.replace(/\s+/g, ' '));

@@ -2,13 +2,14 @@ import { translate } from '../../i18n/translate';
 import { formatCents, formatOrderCode } from '../../shared/formatters';
 import { useOrderStore } from '../../store/useOrderStore';
 import { getCurrentTenantScope } from '../../utils/authStorage';
+import { reasonOf } from '../failure';
 import { isPaid, isTerminalStatus } from '../orders/statusRules';
 import type { OrderView } from '../OrderService';
 import { payExistingOrder } from '../PaymentOrchestrator';
 import { readPresentOrder, tellOrderChanged } from './changedOrder';
 import { afterwards } from './endings';
 import type { ChangeDueSummary, PaymentEntry } from './entries';
-import { reasonOf, showCartAlert } from './notices';
+import { showCartAlert } from './notices';
 import { triggerAutoPrintInBackground } from './receipt';
 import { sumUpSale } from './tenders';
 
@@ -17,7 +18,7 @@ export const owedCentsOf = ({ totalAmount, serviceFee, processing_fee_cents: car
   Math.max(0, totalAmount - serviceFee - cardFee);
 
 function tellFailure(error: unknown): void {
-  const text = translate('orders.toasts.collectPaymentFailed', { error: reasonOf(error, translate) });
+  const text = translate('orders.toasts.collectPaymentFailed', { error: reasonOf(error) });
   showCartAlert(translate('payments.toasts.paymentFailedTitle'), text);
 }
 

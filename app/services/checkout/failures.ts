@@ -1,8 +1,9 @@
 import type { TranslationKey } from '../../../locales/types';
 import { at } from '../../shared/fields';
+import { clauseOf, sentenceOf } from '../failure';
 import { takeUpChange } from './changedOrder';
 import type { FlowHost } from './flow';
-import { clauseOf, sentenceOf, showCartAlert } from './notices';
+import { showCartAlert } from './notices';
 import { OrderChangedError } from './orderErrors';
 
 /** The backend has looked at it and said no. It will say so again, and why. */

@@ -1,8 +1,5 @@
-import { messageOf } from '../../shared/fields';
 import { readNumber } from '../../shared/numbers';
 import { hideToast, showToast, type ToastKind } from '../../store/toasts';
-import { isNetworkError, isNoAnswer } from '../supabase/errors';
-import type { FlowHost } from './flow';
 
 const SHOWN_MS = 3000;
 
@@ -17,18 +14,3 @@ export function formatPrice(value: unknown): string {
   const price = readNumber(value);
   return Number.isFinite(price) ? price.toFixed(2) : '0.00';
 }
-
-/** Why something failed, for the end of a sentence. */
-export function reasonOf(error: unknown, t: FlowHost['t']): string {
-  if (isNetworkError(error)) return t('cart.noConnection');
-  if (isNoAnswer(error)) return t('cart.noAnswer');
-  return messageOf(error) || t('common.errors.unknownError');
-}
-
-/** The same where the text goes on with a full stop. */
-export const clauseOf = (error: unknown, t: FlowHost['t']): string => reasonOf(error, t).replace(/\.$/, '');
-
-export const asSentence = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
-
-/** The same in words that stand by themselves. */
-export const sentenceOf = (error: unknown, t: FlowHost['t']): string => asSentence(reasonOf(error, t));

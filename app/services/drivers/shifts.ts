@@ -7,14 +7,12 @@ import type { DriverShift, Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { textField } from '../../shared/fields';
 import { readShifts, useFleetStore } from '../../store/drivers/fleet';
-import { isNetworkError, isNoAnswer } from '../supabase/errors';
+import { isUnanswered } from '../supabase/errors';
 
 const ASK_AGAIN_MS = 1000;
 
 /** Nobody said whether the shift was settled; the same question can be asked again. */
 export class NotKnownSettledError extends Error {}
-
-const isUnanswered = (error: unknown) => isNetworkError(error) || isNoAnswer(error);
 
 function explain(error: unknown): never {
   if (isUnanswered(error))

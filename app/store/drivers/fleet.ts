@@ -5,6 +5,7 @@ import {
   fetchOpenDriverShifts,
 } from '../../data/driversRepo';
 import type { DeliveryAssignment, DriverShift } from '../../data/types';
+import { failureOf } from '../../services/failure';
 import { messageOf } from '../../shared/fields';
 import { getScopeVersion } from '../../utils/authStorage';
 import { keepKnown } from '../orderBook/sameContent';
@@ -122,7 +123,7 @@ const readRoster = listReader<FleetDriver>(
     showDrivers(drivers, { ...DONE, lastFetchTime: Date.now() });
     void cacheDrivers(place, drivers);
   },
-  (error) => useFleetStore.setState({ ...DONE, error: messageOf(error) || 'Failed to load drivers' }),
+  (error) => useFleetStore.setState({ ...DONE, error: failureOf(error) }),
 );
 
 export function readDrivers({ silent = false } = {}): Promise<readonly FleetDriver[] | null> {

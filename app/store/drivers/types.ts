@@ -6,6 +6,7 @@ import type {
   Id,
   IsoTime,
 } from '../../data/types';
+import type { Failure } from '../../services/failure';
 
 /** Somebody who may be sent out: a driver with a profile, or an employee who drives and has none yet. */
 export interface FleetDriver {
@@ -52,7 +53,8 @@ export interface FleetState {
   /** Nothing of the fleet can be shown yet. */
   loading: boolean;
   isRefreshing: boolean;
-  error: string | null;
+  /** Why the drivers could not be read. */
+  error: Failure | null;
   /** Of the drivers shown, in milliseconds. */
   lastFetchTime: number | null;
   /** Some screen has asked for the fleet. */

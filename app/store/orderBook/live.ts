@@ -1,4 +1,5 @@
 import type { Id } from '../../data/types';
+import { failureOf } from '../../services/failure';
 import { isNotYetSold } from '../../services/orders/statusRules';
 import { transformOrder } from '../../services/orders/transformOrder';
 import { getCurrentTenantScope } from '../../utils/authStorage';
@@ -74,7 +75,7 @@ export function liveBook(store: BookStore): LiveOperations {
 
     async initialize(businessId, locationId, force = false) {
       if (!businessId || !locationId) {
-        setState({ error: 'Missing business or location ID', isLoading: false });
+        setState({ error: failureOf('Missing business or location ID'), isLoading: false });
         return;
       }
       if (!isActiveLocation(businessId, locationId)) return;

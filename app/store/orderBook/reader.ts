@@ -6,10 +6,10 @@ import {
   fetchOrdersForLocation,
 } from '../../data/ordersRepo';
 import type { Order } from '../../data/types';
+import { failureOf } from '../../services/failure';
 import { isNotYetSold } from '../../services/orders/statusRules';
 import { transformOrder } from '../../services/orders/transformOrder';
 import type { OrderView } from '../../services/orders/types';
-import { messageOf } from '../../shared/fields';
 import { makeBook, putOrder, takeOrder } from './book';
 import { Knowledge } from './knowledge';
 import { belongsInBook, type BookScope, currentBusinessDay } from './scope';
@@ -90,10 +90,7 @@ export class BookReader {
       });
     } catch (error) {
       if (!isLatest()) return;
-      this.store.setState({
-        error: messageOf(error) || 'Failed to load orders',
-        isLoading: false,
-      });
+      this.store.setState({ error: failureOf(error), isLoading: false });
     }
   }
 

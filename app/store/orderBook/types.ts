@@ -1,5 +1,6 @@
 import type { StopFollowing } from '../../data/changeFeed';
 import type { Id, IsoTime } from '../../data/types';
+import type { Failure } from '../../services/failure';
 import type { OrderRecord, OrderView } from '../../services/orders/types';
 
 /** The orders of the active location, newest first: the open ones and those finished in this business day. */
@@ -13,7 +14,8 @@ export interface OrderBookState extends OrderBook {
   /** The latest change that was read, by the backend's clock. */
   lastSyncAt: IsoTime | null;
   isLoading: boolean;
-  error: string | null;
+  /** Why the last load failed. */
+  error: Failure | null;
   realtimeUnsubscribe: StopFollowing | null;
   activeBusinessId: number | null;
   activeLocationId: number | null;

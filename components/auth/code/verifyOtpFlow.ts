@@ -1,3 +1,4 @@
+import type { AuthError } from '@supabase/supabase-js';
 import { fetchLocationsForBusiness } from '../../../app/data/restaurant/locations';
 import type { I18nContextValue } from '../../../app/i18n';
 import {
@@ -6,8 +7,9 @@ import {
 } from '../../../app/providers/session/authenticatedRoute';
 import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
+import { sentenceOf } from '../../../app/services/failure';
 import { supabase } from '../../../app/services/supabase/client';
-import { isNetworkError, isNoAnswer } from '../../../app/services/supabase/errors';
+import { isUnanswered } from '../../../app/services/supabase/errors';
 import { showToast } from '../../../app/store/toasts';
 import { startAt } from '../startAt';
 
@@ -48,8 +50,8 @@ export async function verifyOtpFlow(entry: VerifyOtp): Promise<boolean> {
   let isAnswered = true;
   try {
     const { data, error } = await supabase.auth.verifyOtp({ email, token: code, type: 'email' });
-    isAnswered = !isNetworkError(error) && !isNoAnswer(error);
-    if (error) refuse(entry, error.message);
+    isAnswered = !isUnanswered(error);
+    if (error) refuse(entry, error);
     else startAt(await findFirstRoute(data.session?.user.id, entry));
   } catch {
     showToast('error', t('common.error'), t('auth.verifyOtp.verifyFailedMessage'));
@@ -58,17 +60,15 @@ export async function verifyOtpFlow(entry: VerifyOtp): Promise<boolean> {
   return isAnswered;
 }
 
-function refuse({ sentAt, startOver, t }: VerifyOtp, message: string): void {
-  const refusal = judgeRefusal(message, Date.now() - sentAt);
+function refuse({ sentAt, startOver, t }: VerifyOtp, error: AuthError): void {
+  const refusal = judgeRefusal(error.message, Date.now() - sentAt);
   if (refusal === 'expired') {
     showToast('error', t('auth.verifyOtp.codeExpiredTitle'), t('auth.verifyOtp.codeExpiredMessage'));
   } else if (refusal === 'invalid') {
     showToast('error', t('auth.verifyOtp.invalidCodeTitle'), t('auth.verifyOtp.invalidCodeMessage'));
     startOver();
   } else {
-    // Without a network the client has no words for staff.
-    const text = isNetworkError(message) ? t('auth.verifyOtp.verifyFailedMessage') : message;
-    showToast('error', t('auth.verifyOtp.verificationFailedTitle'), text);
+    showToast('error', t('auth.verifyOtp.verificationFailedTitle'), sentenceOf(error, t));
   }
 }
 

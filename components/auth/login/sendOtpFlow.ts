@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import type { I18nContextValue } from '../../../app/i18n';
-import { isNetworkError } from '../../../app/services/supabase/errors';
+import { sentenceOf } from '../../../app/services/failure';
+import { messageOf } from '../../../app/shared/fields';
 import { showToast } from '../../../app/store/toasts';
 import { storage } from '../../../platform/storage';
 import { requestCode } from '../requestCode';
@@ -30,10 +31,8 @@ export async function sendOtpFlow({ email: typed, setLoading, hideAlert, t }: Se
   setLoading(true);
   try {
     const { error } = await requestCode(email);
-    // Without a network the client has no words for staff.
-    if (isNetworkError(error)) throw error;
     if (error) {
-      showToast('error', ...explain(error.message, t));
+      showToast('error', ...explain(error, t));
       return;
     }
     await storage.setItem('pendingLoginEmail', email);
@@ -51,7 +50,8 @@ export async function sendOtpFlow({ email: typed, setLoading, hideAlert, t }: Se
   }
 }
 
-function explain(message: string, t: SendOtp['t']): [title: string, text: string] {
+function explain(error: unknown, t: SendOtp['t']): [title: string, text: string] {
+  const message = messageOf(error);
   const isUnknown =
     /User not found|Email not confirmed/.test(message) ||
     message.toLowerCase().includes('signups not allowed');
@@ -59,5 +59,5 @@ function explain(message: string, t: SendOtp['t']): [title: string, text: string
   if (message.includes('rate limit')) {
     return [t('auth.login.tooManyAttemptsTitle'), t('auth.login.tooManyAttemptsMessage')];
   }
-  return [t('common.error'), message || t('auth.login.sendFailedMessage')];
+  return [t('common.error'), sentenceOf(error, t, 'auth.login.sendFailedMessage')];
 }

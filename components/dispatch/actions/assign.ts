@@ -1,6 +1,7 @@
 import { translate } from '../../../app/i18n/translate';
 import { fleetOperations } from '../../../app/services/drivers';
 import { GivenMeanwhileError } from '../../../app/services/drivers/deliveries';
+import { reasonOf, sentenceOf } from '../../../app/services/failure';
 import { DRIVER_STATUSES } from '../../../app/shared/vocab';
 import type { FleetDriver } from '../../../app/store/drivers/types';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
@@ -9,22 +10,27 @@ import { deselect, selectOnly, useBoardState } from '../board/boardState';
 import { type DispatchOrder, isOrderDispatchable } from '../board/dispatchOrder';
 import { calculateOrderDistance } from '../board/distance';
 import { resolveEffectiveDriverStatus } from '../board/driverStatus';
-import { reasonOf, reloadBoard, runChange, tell } from './change';
+import { reloadBoard, runChange, tell } from './change';
 
 const FAILED = ['dispatch.toasts.dispatchFailedTitle', 'dispatch.toasts.dispatchFailedMsg'] as const;
 
-function tellOutcome(driver: string, sent: number, failures: readonly string[], isReassigned: boolean): void {
-  const [error] = failures;
-  if (error === undefined) {
+function tellOutcome(
+  driver: string,
+  sent: number,
+  failures: readonly unknown[],
+  isReassigned: boolean,
+): void {
+  if (failures.length === 0) {
     const title = isReassigned ? 'orderReassignedTitle' : 'driverDispatchedTitle';
     const text = translate('dispatch.toasts.dispatchedMsg', { count: sent, driver });
     tell('success', `dispatch.toasts.${title}`, text);
   } else if (sent > 0) {
+    const error = reasonOf(failures[0], translate, FAILED[1]);
     const numbers = { count: sent, succeeded: sent, failed: failures.length };
     const text = translate('dispatch.toasts.partialDispatchMsg', { ...numbers, driver, error });
     tell('info', 'dispatch.toasts.partialDispatchTitle', text);
   } else {
-    tell('error', FAILED[0], error);
+    tell('error', FAILED[0], sentenceOf(failures[0], translate, FAILED[1]));
   }
 }
 
@@ -64,8 +70,7 @@ export async function assignOrdersToDriverFlow(driver: FleetDriver): Promise<voi
     deselect(
       (id) => sentIds.has(id) && (!failures.has(id) || failures.get(id) instanceof GivenMeanwhileError),
     );
-    const reasons = Array.from(failures.values(), (error) => reasonOf(error, FAILED[1]));
-    tellOutcome(name, orders.length - failures.size, reasons, reassignedOrderId !== null);
+    tellOutcome(name, orders.length - failures.size, [...failures.values()], reassignedOrderId !== null);
     await reloadBoard();
   };
   await runChange('assign', driverKey, work, FAILED);

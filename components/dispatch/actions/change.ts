@@ -1,8 +1,7 @@
 import { create } from 'zustand';
 import type { Id } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
-import { asSentence, reasonOf as reasonInWords } from '../../../app/services/checkout/notices';
-import { messageOf } from '../../../app/shared/fields';
+import { sentenceOf } from '../../../app/services/failure';
 import { reloadFleet } from '../../../app/store/drivers/follower';
 import { hideToast, showToast, type ToastKind } from '../../../app/store/toasts';
 import { useOrderStore } from '../../../app/store/useOrderStore';
@@ -26,11 +25,8 @@ registerResetOnScopeChange(() => useRunningChanges.setState({}, true));
 /** What came of something that the dispatcher did: never a mere remark, which would wait for its turn. */
 export function tell(kind: ToastKind, title: TranslationKey, text: string): void {
   if (kind === 'info') hideToast();
-  showToast(kind, translate(title), asSentence(text));
+  showToast(kind, translate(title), text);
 }
-
-export const reasonOf = (failure: unknown, otherwise: TranslationKey): string =>
-  messageOf(failure) ? reasonInWords(failure, translate) : translate(otherwise);
 
 /**
  * Runs one change of its kind at a time: pressed twice, it happens once. `isHere` tells whether the device still works for
@@ -49,7 +45,7 @@ export async function runChange(
   try {
     await work(isHere);
   } catch (error) {
-    if (isHere()) tell('error', title, reasonOf(error, text));
+    if (isHere()) tell('error', title, sentenceOf(error, translate, text));
     // The request may have arrived all the same, or somebody else was faster.
     void reloadBoard();
   } finally {

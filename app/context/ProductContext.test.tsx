@@ -104,7 +104,7 @@ it('shows the copy on the device at once, and today’s prices as soon as there 
   fetchMenu.mockRejectedValue(new Error('Network request failed'));
   const { result, names, go } = start();
   await go(elm);
-  await waitFor(() => expect(result.current.menu.error).toBe('Network request failed'));
+  await waitFor(() => expect(result.current.menu.error?.kind).toBe('offline'));
   await go(oak);
   await waitFor(() => expect(names()).toEqual(['Burger', 'Pizza']));
   await act(async () => {});
@@ -120,7 +120,7 @@ it('loads again after a first start without a network', async () => {
   fetchMenu.mockRejectedValueOnce({});
   const { result, names, go } = start();
   await go(oak);
-  await waitFor(() => expect(result.current.menu.error).toBe('Failed to load menu'));
+  await waitFor(() => expect(result.current.menu.error?.kind).toBe('refused'));
   act(() => result.current.menu.refreshData());
   await waitFor(() => expect(names()).toHaveLength(2));
   expect(result.current.menu.error).toBeNull();

@@ -94,7 +94,7 @@ it('says why there is no key, and finds it when asked again', async () => {
   repo.fetchPosBootstrapContext.mockRejectedValue(new Error('offline'));
   repo.fetchMerchantForBusiness.mockRejectedValueOnce(new Error('Network request failed'));
   await act(() => result.current.scope.setActiveRestaurant({ ...oak, id: 4 }));
-  await waitFor(() => expect(result.current.stripe.error).toBe('Network request failed'));
+  await waitFor(() => expect(result.current.stripe.error?.kind).toBe('offline'));
   expect(result.current.stripe.publishableKey).toBeNull();
 
   await act(async () => {
@@ -104,11 +104,11 @@ it('says why there is no key, and finds it when asked again', async () => {
 });
 
 it('does not take a key that nobody answered for a missing account', async () => {
-  repo.invokeStripeConfig.mockRejectedValueOnce(new Error('There is no answer.'));
+  repo.invokeStripeConfig.mockRejectedValueOnce({ code: 'NO_ANSWER' });
   const result = await start();
   expect(result.current.stripe).toMatchObject({
     publishableKey: null,
-    error: 'There is no answer.',
+    error: { kind: 'unanswered' },
     merchant,
   });
 });

@@ -2,6 +2,7 @@ import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'r
 import { CardEntryProvider } from '../../platform/cardEntry';
 import type { Merchant } from '../data/types';
 import { useTenantScope } from '../providers/TenantScope';
+import type { Failure } from '../services/failure';
 import {
   fetchPublishableKey,
   forgetOnScopeChange,
@@ -30,7 +31,8 @@ export interface StripeContextValue {
   setWebsiteTestMode: (testMode: boolean) => Promise<WebsiteModeResult>;
   websiteId: number | null;
   isLoading: boolean;
-  error: string | null;
+  /** Why accounts and key are not known. */
+  error: Failure | null;
   fetchPublishableKey: (testMode?: boolean | null) => Promise<string | null>;
 }
 

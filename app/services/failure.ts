@@ -1,6 +1,7 @@
 import type { TranslationKey } from '../../locales/types';
 import { translate, type Translate } from '../i18n/translate';
 import { messageOf } from '../shared/fields';
+import { showToast } from '../store/toasts';
 import { isNetworkError, isNoAnswer } from './supabase/errors';
 
 /** Why something failed. Kept as this, it reads in the language in which it is looked at. */
@@ -38,4 +39,9 @@ export function sentenceOf(thrown: unknown, t?: Translate, otherwise?: Translati
   const reason = reasonOf(thrown, t, otherwise);
   const sentence = reason.charAt(0).toUpperCase() + reason.slice(1);
   return failureOf(thrown).kind === 'refused' ? sentence : `${sentence}.`;
+}
+
+/** Tells staff what failed, in the title, and why. */
+export function tellFailure(title: string, thrown: unknown, otherwise?: TranslationKey): void {
+  showToast('error', title, sentenceOf(thrown, translate, otherwise));
 }

@@ -4,10 +4,9 @@ import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
-import { sentenceOf } from '../../app/services/failure';
+import { sentenceOf, tellFailure } from '../../app/services/failure';
 import { STATUS_COLORS, type OrderView } from '../../app/services/OrderService';
 import { formatCents } from '../../app/shared/formatters';
-import { showToast } from '../../app/store/toasts';
 import { useOrderStore } from '../../app/store/useOrderStore';
 import { Colors } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
@@ -66,7 +65,7 @@ function useRefresh() {
     await useOrderStore.getState().initialize(businessId, locationId, true);
     setIsRefreshing(false);
     const { error } = useOrderStore.getState();
-    if (error) showToast('error', t('orderList.notLoaded'), sentenceOf(error, t));
+    if (error) tellFailure(t('orderList.notLoaded'), error);
   };
   return { isRefreshing, refresh: () => void refresh() };
 }

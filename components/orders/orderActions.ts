@@ -9,11 +9,10 @@ import {
 } from '../../app/services/checkout/collectPayment';
 import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/entries';
 import { restoreOrder } from '../../app/services/checkout/restoreOrder';
-import { sentenceOf } from '../../app/services/failure';
+import { tellFailure } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/OrderService';
 import { isNetworkError } from '../../app/services/supabase/client';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
-import { showToast } from '../../app/store/toasts';
 import { awaitsTip, mayBeRestored, mustBePaidFirst } from './orderRules';
 import { confirmTip, executeOrderStatusUpdate } from './statusChange';
 
@@ -93,7 +92,7 @@ export class OrderActions {
         });
         this.store.setState({ dialog: { kind: 'receipt', order: present } });
       } catch (error) {
-        showToast('error', translate('orders.toasts.loadOrderErrorTitle'), sentenceOf(error));
+        tellFailure(translate('orders.toasts.loadOrderErrorTitle'), error);
       }
     });
 

@@ -4,7 +4,7 @@ import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import StripeContext, { resolveDefaultPublishableKey } from '../../app/context/StripeContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
-import { isNetworkError } from '../../app/services/supabase/errors';
+import { sentenceOf } from '../../app/services/failure';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { Button } from '../ui/Button';
@@ -38,7 +38,7 @@ function NoKey({ onClose }: { onClose: () => void }) {
   const { t } = useI18n();
   const { error, isLoading } = useContext(StripeContext);
   const hasFailed = Boolean(error) || !isLoading;
-  const reason = isNetworkError(error) ? t('backend.noAnswer') : error;
+  const notSetUp = 'payments.errors.stripeNotConfigured';
   return (
     <AppModal visible onRequestClose={onClose} cardStyle={styles.card}>
       {hasFailed ? (
@@ -47,7 +47,7 @@ function NoKey({ onClose }: { onClose: () => void }) {
           <Text accessibilityRole="header" style={styles.title}>
             {t('payments.keyedIn.connectionFailed')}
           </Text>
-          <Text style={styles.text}>{reason || t('payments.errors.stripeNotConfigured')}</Text>
+          <Text style={styles.text}>{error ? sentenceOf(error, t, notSetUp) : t(notSetUp)}</Text>
         </>
       ) : (
         <>

@@ -5,6 +5,7 @@ import TerminalContext, { type TerminalContextValue } from '../../app/context/Te
 import * as repo from '../../app/data/paymentsRepo';
 import type { Location, Merchant } from '../../app/data/types';
 import TenantScopeContext, { type TenantScopeContextValue } from '../../app/providers/TenantScope';
+import { Failure } from '../../app/services/failure';
 import { normalizeBusinessFeeConfig } from '../../app/shared/fees';
 import { useToastStore } from '../../app/store/toasts';
 import type { ReaderPaymentIntent } from '../../platform/cardReader';
@@ -285,7 +286,7 @@ it('asks for a missing key when the dialog opens, and says why there is none', (
   const stripe = {
     publishableKey: null,
     isLoading: false,
-    error: 'Network request failed',
+    error: new Failure('offline'),
     fetchPublishableKey,
   };
   const onClose = vi.fn<() => void>();
@@ -302,7 +303,7 @@ it('asks for a missing key when the dialog opens, and says why there is none', (
     </TenantScopeContext.Provider>,
   );
   expect(fetchPublishableKey).toHaveBeenCalledOnce();
-  expect(screen.getByText('There is no answer. Please try again.')).toBeTruthy();
+  expect(screen.getByText('There is no connection.')).toBeTruthy();
   press('Close');
   expect(onClose).toHaveBeenCalledOnce();
 });

@@ -4,11 +4,11 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStripe } from '../../app/context/StripeContext';
 import { useI18n } from '../../app/i18n';
 import { useTenantScope } from '../../app/providers/TenantScope';
+import { tellFailure } from '../../app/services/failure';
 import { showToast } from '../../app/store/toasts';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { ChannelMode } from './ChannelMode';
 import { ConnectedAccounts } from './ConnectedAccounts';
-import { tellFailure } from './failure';
 import { AMBER, GREEN } from './tones';
 
 const NOTICES = {

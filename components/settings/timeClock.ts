@@ -5,6 +5,7 @@ import { formatOrderStatusStatic } from '../../app/i18n/formatters';
 import { labelled } from '../../app/i18n/labelled';
 import { sampleOf } from '../../app/i18n/sampleOf';
 import { translate } from '../../app/i18n/translate';
+import { tellFailure } from '../../app/services/failure';
 import { type EndedShift, workHoursService, type WorkShift } from '../../app/services/workHoursService';
 import { formatOrderCode } from '../../app/shared/formatters';
 import { showToast } from '../../app/store/toasts';
@@ -15,7 +16,6 @@ import { showNativeAlert } from '../../platform/alert';
 import { inTime } from '../../platform/timeLimit';
 import { printService } from '../../services/print/PrintService';
 import { reportService } from '../../services/ReportService';
-import { tellFailure } from './failure';
 
 interface TimeClockState {
   /** The open one; undefined while nobody knows whether there is one. */

@@ -1,7 +1,7 @@
 import { translate } from '../../app/i18n/translate';
+import { tellFailure } from '../../app/services/failure';
 import { showToast } from '../../app/store/toasts';
 import { type OtaCheckResult, type OtaStatus, otaUpdateService } from '../../services/otaUpdateService';
-import { tellFailure } from './failure';
 
 export const releaseTag = ({ latestRelease: release }: OtaStatus): string =>
   release.github_release_tag || `v${release.version}`;

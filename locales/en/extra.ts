@@ -62,9 +62,6 @@ export default {
   customers: {
     remove: 'Remove the customer from the order',
   },
-  menu: {
-    offline: 'The menu could not be loaded: there is no connection. Check the network and try again.',
-  },
   report: {
     offline: 'The reports could not be loaded: there is no connection.',
     noConnection: 'There is no connection. Try again once it is back.',

@@ -63,9 +63,6 @@ export default {
   customers: {
     remove: 'Quitar el cliente del pedido',
   },
-  menu: {
-    offline: 'No se pudo cargar el menú: no hay conexión. Revisa la red e inténtalo de nuevo.',
-  },
   report: {
     offline: 'No se pudieron cargar los reportes: no hay conexión.',
     noConnection: 'No hay conexión. Inténtalo de nuevo cuando vuelva.',

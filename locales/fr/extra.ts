@@ -66,9 +66,6 @@ export default {
   customers: {
     remove: 'Retirer le client de la commande',
   },
-  menu: {
-    offline: 'Impossible de charger le menu : pas de connexion. Vérifiez le réseau et réessayez.',
-  },
   report: {
     offline: 'Impossible de charger les rapports : pas de connexion.',
     noConnection: 'Pas de connexion. Réessayez dès son retour.',

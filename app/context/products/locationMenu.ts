@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import type { Id, Location } from '../../data/types';
+import { type Failure, failureOf } from '../../services/failure';
 import { menuService } from '../../services/menuService';
-import { messageOf } from '../../shared/fields';
 import { useCartStore } from '../../store/useCartStore';
 import { keepAsking } from '../../utils/keepAsking';
 import { cacheMenu, readCachedMenu, toText } from './menuCache';
@@ -10,7 +10,7 @@ import type { Menu } from './types';
 
 interface LocationMenu extends Menu {
   loading: boolean;
-  error: string | null;
+  error: Failure | null;
   currentLocationId: Id | null;
 }
 
@@ -51,7 +51,7 @@ async function loadMenu({ id, business_id: businessId }: Location): Promise<void
       return true;
     } catch (error) {
       if (isOvertaken()) return true;
-      show({ loading: false, error: cached || hadMenu ? null : messageOf(error) || 'Failed to load menu' });
+      show({ loading: false, error: cached || hadMenu ? null : failureOf(error) });
       return false;
     }
   });

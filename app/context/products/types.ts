@@ -1,5 +1,6 @@
 import type { MenuCategory, MenuModifier } from '../../data/menu/types';
 import type { Id } from '../../data/types';
+import type { Failure } from '../../services/failure';
 import type { NormalizedMenuItem, NormalizedVariation } from '../../services/menu/types';
 
 /** A variation with its `price` in dollars. */
@@ -50,7 +51,8 @@ export interface ProductContextValue extends Menu {
   toppingOptionById: ReadonlyMap<string, ToppingOptionEntry>;
   /** Nothing of the menu can be shown yet. */
   loading: boolean;
-  error: string | null;
+  /** Why there is no menu to show. */
+  error: Failure | null;
   currentLocationId: Id | null;
   fulfillmentType: string | null;
   setFulfillmentType: (type?: string | null) => void;

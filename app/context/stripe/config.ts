@@ -5,6 +5,7 @@ import {
   invokeStripeConfig,
 } from '../../data/paymentsRepo';
 import type { Merchant } from '../../data/types';
+import { type Failure, failureOf } from '../../services/failure';
 import { isUsableStripeAccountId } from '../../shared/fees';
 import {
   getCurrentTenantScope,
@@ -22,7 +23,7 @@ interface StripeConfig {
   websiteId: number | null;
   websiteTestMode: boolean;
   isLoading: boolean;
-  error: string | null;
+  error: Failure | null;
 }
 
 const NO_MERCHANT = { merchant: null, liveAccountId: null, testAccountId: null };
@@ -75,7 +76,7 @@ export async function resolveStripeKeyConfig(scope: Scope, isForced = false): Pr
       key = (await askForKey(accounts.merchant, scope.stripeTestMode)) ?? key;
     }
   } catch (error) {
-    change({ error: (error instanceof Error && error.message) || 'Failed to load Stripe configuration' });
+    change({ error: failureOf(error) });
   }
   // A question that failed must not take the key from a dialog that is working with it.
   change({ ...(key && { publishableKey: key }), isLoading: false });

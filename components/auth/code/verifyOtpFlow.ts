@@ -7,7 +7,7 @@ import {
 } from '../../../app/providers/session/authenticatedRoute';
 import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
-import { sentenceOf } from '../../../app/services/failure';
+import { tellFailure } from '../../../app/services/failure';
 import { supabase } from '../../../app/services/supabase/client';
 import { isUnanswered } from '../../../app/services/supabase/errors';
 import { showToast } from '../../../app/store/toasts';
@@ -68,7 +68,7 @@ function refuse({ sentAt, startOver, t }: VerifyOtp, error: AuthError): void {
     showToast('error', t('auth.verifyOtp.invalidCodeTitle'), t('auth.verifyOtp.invalidCodeMessage'));
     startOver();
   } else {
-    showToast('error', t('auth.verifyOtp.verificationFailedTitle'), sentenceOf(error, t));
+    tellFailure(t('auth.verifyOtp.verificationFailedTitle'), error);
   }
 }
 

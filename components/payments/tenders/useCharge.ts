@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import type { CardTenderEntry } from '../../../app/services/checkout/entries';
-import { isNetworkError } from '../../../app/services/supabase/errors';
+import { sentenceOf } from '../../../app/services/failure';
+import { messageOf } from '../../../app/shared/fields';
 import { hideErrorToast, hideToast, showToast } from '../../../app/store/toasts';
 import type { TranslationKey } from '../../../locales/types';
 import { inTime } from '../../../platform/timeLimit';
@@ -28,10 +29,8 @@ export function useCharge(
 
   const tellFailure = (error: unknown) => {
     const isHeld = error instanceof EarlierChargeHeldError;
-    const message = error instanceof Error ? error.message : '';
-    const reason = isNetworkError(error) ? t('backend.noAnswer') : message || t(unknownError);
-    const text = isHeld ? t('payment.notReleasedText') : reason;
-    if (!isHeld) console.error(`[${logName}] Payment failed:`, message);
+    const text = isHeld ? t('payment.notReleasedText') : sentenceOf(error, t, unknownError);
+    if (!isHeld) console.error(`[${logName}] Payment failed:`, messageOf(error));
     setFailure(text);
     showToast('error', t(isHeld ? 'payment.notReleasedTitle' : 'payments.toasts.paymentFailedTitle'), text);
   };

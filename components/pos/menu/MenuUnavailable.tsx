@@ -1,6 +1,6 @@
 import { useProducts } from '../../../app/context/ProductContext';
 import { useI18n } from '../../../app/i18n';
-import { isNetworkError } from '../../../app/services/supabase/client';
+import { sentenceOf } from '../../../app/services/failure';
 import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
 
@@ -8,9 +8,12 @@ import { EmptyState } from '../../ui/EmptyState';
 export function MenuUnavailable() {
   const { t } = useI18n();
   const { error, refreshData } = useProducts();
-  const text = isNetworkError(error) ? t('menu.offline') : (error ?? '');
   return (
-    <EmptyState icon="cloud-offline-outline" title={t('pos.screen.errorLoadingData')} text={text}>
+    <EmptyState
+      icon="cloud-offline-outline"
+      title={t('pos.screen.errorLoadingData')}
+      text={sentenceOf(error, t)}
+    >
       <Button icon="refresh" label={t('common.retry')} onPress={refreshData} />
     </EmptyState>
   );

@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
+import { Failure } from '../../../app/services/failure';
 import FilterBar from '../FilterBar';
 import { dish } from '../testing';
 import { countByCategory, filterProducts } from './menuFilters';
@@ -42,12 +43,12 @@ it('offers the diets of the menu, the usual ones when it is not told, and no emp
 });
 
 const refreshData = vi.fn<() => void>();
-const menu = { error: 'Failed to load menu', refreshData };
+const menu = { error: new Failure('offline'), refreshData };
 vi.mock('../../../app/context/ProductContext', () => ({ useProducts: () => menu }));
 
 it.each([
-  ['TypeError: Network request failed', /^The menu could not be loaded: there is no connection/],
-  ['Missing locationId for menu lookup.', 'Missing locationId for menu lookup.'],
+  [new Failure('offline'), 'There is no connection.'],
+  [new Failure('refused', 'Missing locationId for menu lookup.'), 'Missing locationId for menu lookup.'],
 ])('explains %j', (error, text) => {
   menu.error = error;
   render(<MenuUnavailable />);

@@ -85,6 +85,12 @@ describe('bytes for the printer', () => {
       32,
       [`${LEFT}Repartidor:`, `${LEFT}          Diego Santos (INTERNO)`],
     ],
+    [
+      'a long label, indented and with its colon',
+      "[L]  CARTE DANS L'APP (123)\u00A0:[R]$12345.60",
+      32,
+      [`${LEFT}  CARTE DANS L'APP     $12345.60`, `${LEFT}    (123) :`],
+    ],
     ['only the first two columns', 'a[R]b[R]c', 10, [`${LEFT}a        b`]],
     ['a right column wider than the paper', `[L]a[R]${'9'.repeat(40)}`, 32, [`${LEFT}a ${'9'.repeat(40)}`]],
     ['a prefix that does not come first', '  [C]Hi', 42, [`${LEFT}  [C]Hi`]],

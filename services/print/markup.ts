@@ -107,7 +107,8 @@ const PRINTER_TAG = /(<\/?b>|<font size='(?:big|tall|wide)'>|<\/font>)/;
 const ANY_TAG = /<[^>]*>/g;
 
 const WIDE_TAG = /<font size='(?:big|wide)'>/;
-const WORDS = /(?:<[^>]*>|\S)+/g;
+/** A space that doesn't break holds a word together. */
+const WORDS = /(?:<[^>]*>|[\S\u00A0])+/g;
 const TAGS_AND_WORDS = /<[^>]*>|[^\s<]+/g;
 
 const MIN_LEFT_COLUMN = 8;
@@ -170,9 +171,10 @@ function wrapColumns(left: string, right: string, width: number): string[] {
     return [...wrapWords(left, width), ...rightLines.map(atEdge)];
   }
   const cut = left.replace(TAGS_AND_WORDS, (part) => (part.startsWith('<') ? part : part.slice(0, widest)));
-  const [first = '', ...rest] = wrapWords(cut, widest);
-  const gap = ' '.repeat(width - printedLength(first) - rightLength);
-  return [first + gap + right, ...rest.map((line) => CONTINUATION_INDENT + line)];
+  const indent = left.slice(0, left.search(/\S/));
+  const [first = '', ...rest] = wrapWords(cut, widest - indent.length);
+  const gap = ' '.repeat(width - indent.length - printedLength(first) - rightLength);
+  return [indent + first + gap + right, ...rest.map((line) => indent + CONTINUATION_INDENT + line)];
 }
 
 function encodeLine(line: string, width: number): string {

@@ -545,3 +545,6 @@ create unique index driver_shifts_one_open on public.driver_shifts (driver_id, l
 create index delivery_assignments_by_business on public.delivery_assignments (business_id, assigned_at desc);
 create index delivery_assignments_by_order on public.delivery_assignments (order_id);
 create index delivery_assignments_by_shift on public.delivery_assignments (shift_id);
+-- What a driver has ever delivered grows for years; what he has with him doesn't.
+create index delivery_assignments_under_way on public.delivery_assignments (driver_id)
+where status not in ('offered', 'delivered', 'cancelled');

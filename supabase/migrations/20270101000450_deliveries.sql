@@ -20,6 +20,8 @@ begin
   if v_before.status in ('delivered', 'cancelled') then
     return v_before;
   end if;
+  -- Of two deliveries that end together, the second one sees that the first one has ended.
+  perform 1 from public.driver_profiles d where d.id = v_before.driver_id for no key update;
   if p_status = 'delivered' then
     update public.delivery_assignments a set
       status = 'delivered', delivered_at = now(),

@@ -108,6 +108,19 @@ begin
 end
 $$;
 
+create index settled_requests_to_forget on private.settled_requests (created_at) where action <> 'create';
+
+-- Nobody asks for a payment's answer after a month. A tablet may send an order that old, so the keys of orders stay.
+-- Each payment takes a few away, so that none has to wait.
+create function private.forget_old_answers() returns void language sql set search_path = '' as $$
+  delete from private.settled_requests r using (
+    select s.business_id, s.action, s.key from private.settled_requests s
+    where s.action <> 'create' and s.created_at < now() - interval '30 days'
+    order by s.created_at limit 5 for update skip locked
+  ) old
+  where (r.business_id, r.action, r.key) = (old.business_id, old.action, old.key)
+$$;
+
 -- Writes the order back with its payments summed up anew, keeps the answer under the key and returns it.
 create function private.settle(p_order public.orders, p_action text, p_key text) returns jsonb
 language plpgsql set search_path = '' as $$
@@ -168,6 +181,7 @@ begin
   if p_key <> '' then
     insert into private.settled_requests (business_id, action, key, order_id, answer)
       values (p_order.business_id, p_action, p_key, p_order.id, v_answer);
+    perform private.forget_old_answers();
   end if;
   return v_answer;
 end

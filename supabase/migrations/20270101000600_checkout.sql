@@ -1,9 +1,11 @@
 -- Paying an order with cards and cash.
 
--- Card payments that were given up before they paid an order: they can't pay one any more.
+-- Card payments that were given up before they paid an order: they can't pay one of that business any more.
 create table private.released_intents (
-  intent_id text primary key,
-  released_at timestamptz not null default now()
+  business_id bigint not null references public.businesses (id) on delete cascade,
+  intent_id text not null,
+  released_at timestamptz not null default now(),
+  primary key (business_id, intent_id)
 );
 
 -- Paying with a card payment and giving it up exclude each other, also at the same moment.
@@ -96,7 +98,10 @@ begin
   if exists (select 1 from public.charges c where c.processor_transaction_id = any (v_intents)) then
     raise exception 'This card payment has already paid another order.';
   end if;
-  if exists (select 1 from private.released_intents r where r.intent_id = any (v_intents)) then
+  if exists (
+    select 1 from private.released_intents r
+    where r.business_id = p_order.business_id and r.intent_id = any (v_intents)
+  ) then
     raise exception 'This card payment was given back. Please take it again.';
   end if;
 end

@@ -79,8 +79,21 @@ begin
   if not found then
     raise exception 'This card payment was not taken by this restaurant.' using errcode = '22023';
   end if;
-  insert into private.released_intents (intent_id) values (v_intent_id) on conflict do nothing;
+  insert into private.released_intents (business_id, intent_id) values (v_business_id, v_intent_id)
+    on conflict do nothing;
   return jsonb_build_array(private.card_step('release', v_intent_id, v_account_id, not v_test_mode, null));
+end
+$$;
+
+-- With a key of its own, this is no repetition but a second register: it must not hand the cash out once more.
+create function private.check_not_cancelled(p_order public.orders, p_key text) returns void
+language plpgsql stable set search_path = '' as $$
+begin
+  if p_key is not null and p_order.closed and p_order.status in ('cancelled', 'refunded')
+    and not exists (select 1 from private.standing_charges(p_order))
+  then
+    raise exception 'Order % is already %.', private.order_label(p_order), p_order.status;
+  end if;
 end
 $$;
 
@@ -99,12 +112,7 @@ begin
     if v_answer is not null then
       return jsonb_build_object('answer', v_answer);
     end if;
-    -- With a key of its own, this is no repetition but a second register: it must not hand the cash out once more.
-    if p_key is not null and v_order.closed and v_order.status in ('cancelled', 'refunded')
-      and not exists (select 1 from private.standing_charges(v_order))
-    then
-      raise exception 'Order % is already %.', private.order_label(v_order), v_order.status;
-    end if;
+    perform private.check_not_cancelled(v_order, p_key);
     v_steps := private.release_steps(v_order);
   elsif v_intent_id is null then
     raise exception 'Nothing was named to cancel.' using errcode = '22023';
@@ -127,8 +135,34 @@ begin
 end
 $$;
 
--- How much a refund returns: null for all that is left, or a refusal.
-create function private.refund_amount(p_order public.orders, p_request jsonb) returns integer
+-- The part refund that is between its two procedures.
+create table private.refunds_under_way (
+  order_id bigint primary key references public.orders (id) on delete cascade,
+  key text,
+  amount integer not null,
+  began_at timestamptz not null default now()
+);
+
+-- The card processor can't tell a second part refund from a repetition of the first one. One that was never recorded nor
+-- asked for again must not block the order for ever.
+create function private.begin_part_refund(p_order public.orders, p_key text, p_amount integer) returns void
+language plpgsql set search_path = '' as $$
+begin
+  insert into private.refunds_under_way as r (order_id, key, amount) values (p_order.id, p_key, p_amount)
+    on conflict (order_id) do update set key = excluded.key, amount = excluded.amount, began_at = now()
+    where (r.key, r.amount) is not distinct from (excluded.key, excluded.amount)
+      or r.began_at < now() - interval '2 minutes';
+  if not found then
+    raise exception 'Another refund of order % has just begun. Please try again in two minutes.',
+      private.order_label(p_order);
+  end if;
+end
+$$;
+
+-- How much a refund returns: null for all that is left, or a refusal. What cards have returned already (p_results) is
+-- booked whatever has become of the order since.
+create function private.refund_amount(p_order public.orders, p_request jsonb, p_results jsonb default '[]')
+returns integer
 language plpgsql stable set search_path = '' as $$
 declare
   v_amount integer := private.whole(p_request, 'amount', 1);
@@ -140,13 +174,13 @@ begin
   if v_left is null then
     raise exception 'Nothing is left to refund of order %.', private.order_label(p_order);
   end if;
-  if v_amount > v_left then
+  if v_amount > v_left and p_results = '[]' then
     raise exception 'At most % can be refunded.', private.dollars(v_left) using errcode = '22023';
   end if;
   if v_amount < v_left and v_held then
     raise exception 'This payment is not captured yet. It can only be cancelled as a whole.';
   end if;
-  return nullif(v_amount, v_left);
+  return case when v_amount < v_left then v_amount end;
 end
 $$;
 
@@ -164,6 +198,7 @@ begin
   if v_amount is null then
     return jsonb_build_object('intents', private.release_steps(v_order));
   end if;
+  perform private.begin_part_refund(v_order, p_key, v_amount);
   -- Card after card, until the amount is reached; the rest was cash.
   return jsonb_build_object('intents', (
     select coalesce(jsonb_agg(private.card_step(
@@ -234,9 +269,11 @@ begin
   end if;
   v_order := private.order_of_request(p_user_id, p_request);
   v_answer := private.settled_answer(v_order, 'cancel', p_key);
-  return coalesce(
-    v_answer, private.settle(private.take_back(v_order, p_request, p_results, null), 'cancel', p_key)
-  );
+  if v_answer is not null then
+    return v_answer;
+  end if;
+  perform private.check_not_cancelled(v_order, p_key);
+  return private.settle(private.take_back(v_order, p_request, p_results, null), 'cancel', p_key);
 end
 $$;
 
@@ -246,9 +283,14 @@ declare
   v_order public.orders := private.order_of_request(p_user_id, p_request);
   v_answer jsonb := private.settled_answer(v_order, 'refund', p_key);
 begin
-  return coalesce(v_answer, private.settle(
-    private.take_back(v_order, p_request, p_results, private.refund_amount(v_order, p_request)), 'refund', p_key
-  ));
+  if v_answer is not null then
+    return v_answer;
+  end if;
+  delete from private.refunds_under_way r where r.order_id = v_order.id;
+  v_order := private.take_back(
+    v_order, p_request, p_results, private.refund_amount(v_order, p_request, p_results)
+  );
+  return private.settle(v_order, 'refund', p_key);
 end
 $$;
 

@@ -191,6 +191,39 @@ describe('giving money back', () => {
     await expect(cancel('cancel_b')).rejects.toThrow(/is already cancelled/);
   });
 
+  test('of two registers that cancel in the same moment, one hands out the cash', async () => {
+    const order_id = await paidOrder(800, []);
+    const keys = ['moment_a', 'moment_b'];
+    for (const key of keys)
+      expect(await step('pos_begin_cancel', { order_id }, {}, key)).toEqual({ intents: [] });
+    const [first, second] = keys.map(
+      (key) => () => step('pos_record_cancel', { order_id }, { p_results: [] }, key),
+    );
+    expect(await first?.()).toMatchObject({ charged: 0 });
+    await expect(second?.()).rejects.toThrow(/is already cancelled/);
+    expect(await first?.()).toMatchObject({ charged: 0 });
+  });
+
+  test('a second part is refused before any money moves, and what a card returned is always booked', async () => {
+    const reader = card(1000);
+    const order_id = await paidOrder(1000, [reader]);
+    const ask = (amount: number, key: string) => step('pos_begin_refund', { order_id, amount }, {}, key);
+    const write = (amount: number, key: string, refunded: number) =>
+      step('pos_record_refund', { order_id, amount }, { p_results: [report(reader, { refunded })] }, key);
+    await ask(400, 'part_a');
+    await expect(ask(400, 'part_b')).rejects.toThrow(/has just begun/);
+    expect(await ask(400, 'part_a')).toMatchObject({ intents: [{ amount: 400, refunded: 0 }] });
+    await write(400, 'part_a', 400);
+
+    expect(await ask(400, 'part_b')).toMatchObject({ intents: [{ amount: 400, refunded: 400 }] });
+    // The tablet that asked never came back.
+    const { db } = await testBackend();
+    await db.exec(`update private.refunds_under_way set began_at = began_at - interval '3 minutes'`);
+    await ask(500, 'part_c');
+    expect(await write(400, 'part_b', 800)).toMatchObject({ charged: 200 });
+    expect(await write(500, 'part_c', 1000)).toMatchObject({ charged: 0, status: 'refunded' });
+  });
+
   test('a whole return settles every card and the cash, though one card is named', async () => {
     const [typed, reader] = [card(500, 'keyed-in'), card(300)];
     const order_id = await paidOrder(1000, [typed, reader]);
@@ -245,12 +278,38 @@ describe('giving money back', () => {
     const order_id = await placeOrder(harbor, 1000);
     await expect(record({ order_id, payments: [stray] }, [report(stray)])).rejects.toThrow(/given back/);
 
+    const others = await openRestaurant();
+    const theirs = { business_id: others.business, intent_id: stray.intent_id };
+    await call(null, 'pos_begin_cancel', { p_user_id: others.staff, p_request: theirs, p_key: null });
     const used = card(1000);
+    await call(null, 'pos_begin_cancel', {
+      p_user_id: others.staff,
+      p_request: { ...theirs, intent_id: used.intent_id },
+      p_key: null,
+    });
     await paidOrder(1000, [used]);
     await expect(step('pos_begin_cancel', { ...request, intent_id: used.intent_id })).rejects.toThrow(
       /Cancel that order/,
     );
   });
+});
+
+test('answers of payments are forgotten after a month, keys of orders never', async () => {
+  const { db } = await testBackend();
+  const count = async () => {
+    const { rows } = await db.query<{ keys: number; answers: number }>(
+      `select count(*) filter (where action = 'create') as keys, count(*) filter (where action <> 'create') as answers
+        from private.settled_requests where created_at < now() - interval '30 days'`,
+    );
+    return rows[0];
+  };
+  await paidOrder(500, []);
+  await db.exec(`update private.settled_requests set created_at = created_at - interval '31 days'`);
+  const { keys = 0, answers = 0 } = (await count()) ?? {};
+  await paidOrder(500, []);
+  const left = await count();
+  expect(left).toEqual({ keys, answers: expect.any(Number) });
+  expect(left?.answers).toBeLessThan(answers);
 });
 
 test('an order of two locations’ merchants is paid to its own', async () => {

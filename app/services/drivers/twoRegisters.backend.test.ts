@@ -193,5 +193,5 @@ it('takes a status back that the backend refused', async () => {
   const change = first.updateDriverStatus(marcus, 'asleep');
   expect(statusOf(first, `profile:${marcus}`)).toBe('asleep');
   await expect(change).rejects.toBeDefined();
-  expect(statusOf(first, `profile:${marcus}`)).toBe('available');
+  await expect.poll(() => statusOf(first, `profile:${marcus}`)).toBe('available');
 });

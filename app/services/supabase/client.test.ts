@@ -103,6 +103,19 @@ describe('an outage', () => {
 
 const NO_ANSWER = 'There is no answer. Please try again.';
 
+it('repeats a request once that the database has ended for another one', async () => {
+  await signIn(3600);
+  const deadlock = { code: '40P01', message: 'deadlock detected' };
+  network.mockResolvedValueOnce(json(deadlock, 500)).mockResolvedValueOnce(json([{ id: 7 }]));
+  const close = () => supabase.from('orders').update({ closed: true }).eq('id', 7).select('id');
+  expect(await close()).toMatchObject({ data: [{ id: 7 }], error: null });
+  expect(requests('/rest/').map(([, { body }]) => body)).toEqual(['{"closed":true}', '{"closed":true}']);
+
+  network.mockImplementation(async () => json(deadlock, 500));
+  expect(await close()).toMatchObject({ error: deadlock });
+  expect(requests('/rest/')).toHaveLength(4);
+});
+
 it('finds words for staff when a gateway answers for the backend', async () => {
   await signIn(3600);
   network.mockImplementation(async () => new Response('<html>Bad Gateway</html>', { status: 502 }));

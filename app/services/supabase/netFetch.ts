@@ -18,10 +18,14 @@ export const netFetch: typeof fetch = async (input, init) => {
   const callers = init?.signal;
   if (callers?.aborted) end();
   callers?.addEventListener('abort', end);
-  try {
+  const ask = async () => {
     const request = fetch(url, { ...init, signal: ending.signal });
     const answer = await inTime(request, url.includes('/functions/v1/') ? FUNCTION_ANSWER_MS : ANSWER_MS);
-    const text = await inTime(answer.text(), BODY_MS);
+    return { answer, text: await inTime(answer.text(), BODY_MS) };
+  };
+  try {
+    const first = await ask();
+    const { answer, text } = isDeadlock(first.answer.status, first.text) ? await ask() : first;
     const { status, statusText, headers } = answer;
     const body = isFromGateway(status, text) ? sayNoAnswer() : text;
     return new Response(body || null, { status, statusText, headers });
@@ -32,6 +36,9 @@ export const netFetch: typeof fetch = async (input, init) => {
     callers?.removeEventListener('abort', end);
   }
 };
+
+/** Of two requests that wait for each other, the database lets one go on and ends the other, of which nothing is done. */
+const isDeadlock = (status: number, text: string) => status === 500 && text.includes('"40P01"');
 
 /** Gateways answer with pages and technical terms, the backend's own functions with an `error` for staff. */
 function isFromGateway(status: number, text: string): boolean {

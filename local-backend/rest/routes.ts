@@ -1,6 +1,6 @@
-import type { PGlite, Transaction } from '@electric-sql/pglite';
+import type { PGlite } from '@electric-sql/pglite';
 import { Hono, type Context } from 'hono';
-import { ANONYMOUS, asCaller, type Caller } from '../database/callers';
+import { ANONYMOUS, asCaller, type Caller, type Queries } from '../database/callers';
 import type { Catalogue } from '../database/catalogue';
 import { ApiError, toApiError } from '../errors';
 import type { Log } from '../log';
@@ -30,7 +30,7 @@ const JSON_TYPE = { 'content-type': 'application/json; charset=utf-8' };
 
 const wantsOne = (c: Context) => (c.req.header('accept') ?? '').includes('application/vnd.pgrst.object+json');
 
-async function run(tx: Transaction, { sql, values }: Statement): Promise<Rows> {
+async function run(tx: Queries, { sql, values }: Statement): Promise<Rows> {
   const { rows } = await tx.query<Rows>(sql, values);
   return rows[0] ?? { body: '[]', count: 0 };
 }
@@ -68,7 +68,7 @@ export function restRoutes({ db, catalogue, identify, log }: RestOptions): Hono 
   const app = new Hono();
 
   /** Reads the whole request first: one that arrives slowly must not hold up the database. */
-  const answer = async (c: Context, prepare: () => Promise<(tx: Transaction) => Promise<Response>>) => {
+  const answer = async (c: Context, prepare: () => Promise<(tx: Queries) => Promise<Response>>) => {
     let caller = ANONYMOUS;
     try {
       caller = await identify(c.req.raw);

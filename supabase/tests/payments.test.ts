@@ -305,11 +305,11 @@ test('answers of payments are forgotten after a month, keys of orders never', as
   };
   await paidOrder(500, []);
   await db.exec(`update private.settled_requests set created_at = created_at - interval '31 days'`);
-  const { keys = 0, answers = 0 } = (await count()) ?? {};
+  const before = await count();
   await paidOrder(500, []);
   const left = await count();
-  expect(left).toEqual({ keys, answers: expect.any(Number) });
-  expect(left?.answers).toBeLessThan(answers);
+  expect(left?.keys).toBe(before?.keys);
+  expect(left?.answers).toBeLessThan(before?.answers ?? 0);
 });
 
 test('an order of two locations’ merchants is paid to its own', async () => {

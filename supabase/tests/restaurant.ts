@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { asCaller, type Caller } from '../../local-backend/database/callers';
+import { asCaller, type Caller, type Database } from '../../local-backend/database/callers';
 import { testBackend } from '../../local-backend/testing';
 
 type Row = Record<string, unknown>;
@@ -11,9 +11,16 @@ export interface Restaurant {
   staff: string;
 }
 
+let database = async (): Promise<Database> => (await testBackend()).db;
+
+/** For tests that the embedded database is too slow or too orderly for. */
+export const workOn = (other: Database): void => {
+  database = async () => other;
+};
+
 /** Adds a row to a table and answers its id. */
 export async function insert(table: string, row: Row): Promise<number> {
-  const { db } = await testBackend();
+  const db = await database();
   const columns = Object.keys(row).map((name) => `"${name}"`);
   const { rows } = await db.query<{ id: number }>(
     `insert into public."${table}" (${columns.join()})
@@ -24,7 +31,7 @@ export async function insert(table: string, row: Row): Promise<number> {
 }
 
 export async function openRestaurant(role = 'manager'): Promise<Restaurant> {
-  const { db } = await testBackend();
+  const db = await database();
   const staff = randomUUID();
   await db.query('insert into auth.users (id, email) values ($1, $2)', [staff, `${staff}@example.com`]);
   const business = await insert('businesses', { name: 'Harbor' });
@@ -36,7 +43,7 @@ export async function openRestaurant(role = 'manager'): Promise<Restaurant> {
 
 /** Calls a procedure as a signed-in person, or as the backend itself without one. */
 export async function call<T = Row>(person: string | null, name: string, args: Row): Promise<T> {
-  const { db } = await testBackend();
+  const db = await database();
   const caller: Caller = person
     ? { role: 'authenticated', claims: { role: 'authenticated', sub: person } }
     : { role: 'service_role', claims: { role: 'service_role' } };
@@ -54,7 +61,7 @@ export async function call<T = Row>(person: string | null, name: string, args: R
 
 /** Plain SQL under the rights of a person; answers how many rows it met. */
 export async function ask(person: string, sql: string): Promise<number> {
-  const { db } = await testBackend();
+  const db = await database();
   return asCaller(db, { role: 'authenticated', claims: { sub: person } }, async (tx) => {
     const { rows, affectedRows } = await tx.query(sql);
     return Math.max(rows.length, affectedRows ?? 0);
@@ -62,7 +69,7 @@ export async function ask(person: string, sql: string): Promise<number> {
 }
 
 export async function read<T = Row>(table: string, id: unknown): Promise<T> {
-  const { db } = await testBackend();
+  const db = await database();
   const { rows } = await db.query<{ row: T }>(
     `select to_jsonb(r) as row from public."${table}" r where id = $1`,
     [id],
@@ -89,7 +96,7 @@ export async function placeOrder(at: Restaurant, cents: number, payload: Row = {
 
 /** Puts a location where it is past six in the evening now, far from the night in which its business day ends. */
 export async function letItBeEvening(location: number): Promise<void> {
-  const { db } = await testBackend();
+  const db = await database();
   const hoursAhead = ((30 - new Date().getUTCHours()) % 24) - 12;
   // In these names the sign is the other way round.
   const zone = `Etc/GMT${hoursAhead > 0 ? '-' : '+'}${Math.abs(hoursAhead)}`;

@@ -63,7 +63,7 @@ it('says that the payments are missing, and prints nothing until they are there'
   answerWith(() => refusal('57014', 500));
   const print = vi.spyOn(documents, 'printHtml').mockResolvedValue();
   const { rerender } = render(show([EVENING]));
-  expect(await screen.findByText('refused: 57014')).toBeTruthy();
+  expect(await screen.findByText("The day's payments could not be loaded. Refused: 57014")).toBeTruthy();
   expect(screen.queryByText('$0.00')).toBeNull();
   expect(screen.queryByRole('button', { name: 'Print Report' })).toBeNull();
 

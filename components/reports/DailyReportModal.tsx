@@ -1,6 +1,7 @@
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { Location } from '../../app/data/types';
 import { useI18n } from '../../app/i18n';
+import { sentenceOf } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/orders/types';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
@@ -42,7 +43,7 @@ export default function DailyReportModal({ visible, onClose, orders, restaurant 
         onClose={onClose}
       />
       {error ? (
-        <Notice tone="error" text={error} style={styles.notice}>
+        <Notice tone="error" text={`${t('report.noPayments')} ${sentenceOf(error, t)}`} style={styles.notice}>
           <Button size="small" look="outline" icon="refresh" label={t('common.retry')} onPress={retry} />
         </Notice>
       ) : null}

@@ -68,7 +68,7 @@ describe('the figures of a period', () => {
 
     answerWith(() => refusal('57014', 500));
     choose('Yesterday');
-    await screen.findByText('refused: 57014');
+    await screen.findByText('Failed to load reports data. Refused: 57014');
     for (const name of ['Preview 80mm', 'Print 80mm', 'PDF', 'Excel', 'Close Shift']) {
       expect(isDisabled(name)).toBe(true);
     }
@@ -88,13 +88,13 @@ describe('the figures of a period', () => {
     await screen.findByText('Today (01/15/2027)');
     answerWith(() => refusal('57014', 500));
     press('Refresh');
-    await screen.findByText('refused: 57014');
+    await screen.findByText('Failed to load reports data. Refused: 57014');
     expect(screen.getAllByText('$16.00').length).toBeGreaterThan(0);
     for (const name of ['Preview 80mm', 'Print 80mm', 'PDF', 'Excel']) expect(isDisabled(name)).toBe(true);
     // Coming back to them doesn't make them newer.
     choose('Today');
     expect(isDisabled('Print 80mm')).toBe(true);
-    await screen.findByText('refused: 57014');
+    await screen.findByText('Failed to load reports data. Refused: 57014');
 
     answerWith(salesOf);
     press('Retry');
@@ -107,7 +107,7 @@ describe('the figures of a period', () => {
     answerWith(() => refusal('57014', 500));
     for (const section of ['Drivers & Shifts', 'Delivery Audit & Print Log']) {
       choose(section);
-      await screen.findByText('refused: 57014');
+      await screen.findByText('Failed to load reports data. Refused: 57014');
       expect(screen.queryByText('$0.00')).toBeNull();
     }
     expect(screen.queryByText('No Driver Shifts')).toBeNull();

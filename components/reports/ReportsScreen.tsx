@@ -12,6 +12,7 @@ import {
 import type { Location } from '../../app/data/types';
 import { useI18n } from '../../app/i18n';
 import { useTenantScope } from '../../app/providers/TenantScope';
+import { sentenceOf } from '../../app/services/failure';
 import { getActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import { auditNotice } from '../../services/reports/truncation';
 import { Colors, FontSizes, Spacing } from '../theme';
@@ -108,7 +109,7 @@ function Banners() {
   return (
     <>
       {error ? (
-        <Notice tone="error" text={error}>
+        <Notice tone="error" text={`${t('reports.header.loadError')} ${sentenceOf(error, t)}`}>
           <Button
             size="small"
             look="outline"

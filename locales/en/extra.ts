@@ -63,8 +63,6 @@ export default {
     remove: 'Remove the customer from the order',
   },
   report: {
-    offline: 'The reports could not be loaded: there is no connection.',
-    noConnection: 'There is no connection. Try again once it is back.',
     noPayments: "The day's payments could not be loaded.",
     noDriver: 'Unassigned',
     unpaidLeftOut_one:

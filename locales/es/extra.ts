@@ -64,8 +64,6 @@ export default {
     remove: 'Quitar el cliente del pedido',
   },
   report: {
-    offline: 'No se pudieron cargar los reportes: no hay conexión.',
-    noConnection: 'No hay conexión. Inténtalo de nuevo cuando vuelva.',
     noPayments: 'No se pudieron cargar los pagos del día.',
     noDriver: 'Sin asignar',
     unpaidLeftOut_one:

@@ -67,8 +67,6 @@ export default {
     remove: 'Retirer le client de la commande',
   },
   report: {
-    offline: 'Impossible de charger les rapports : pas de connexion.',
-    noConnection: 'Pas de connexion. Réessayez dès son retour.',
     noPayments: 'Impossible de charger les paiements du jour.',
     noDriver: 'Non assigné',
     unpaidLeftOut_one:

@@ -41,7 +41,7 @@ export async function printDeliveryAudit80mmFlow(
   await printSlip(record, {
     print: () => printService.printDeliveryAuditMarkup(auditReport, restaurantInfo, activeDateRangeLabel),
     successTitle: t('reports.toasts.deliveryAuditPrinted'),
-    errorText: t('reports.toasts.printAuditErrorMsg'),
+    errorText: 'reports.toasts.printAuditErrorMsg',
   });
 }
 
@@ -113,6 +113,6 @@ export async function printAuditOrderThermalFlow(
       return printService.printOrderMarkup(receiptOf(order, auditRow), restaurantInfo, options);
     },
     successTitle: t('reports.toasts.orderReceiptPrinted'),
-    errorText: t('reports.toasts.printOrderReceiptErrorMsg'),
+    errorText: 'reports.toasts.printOrderReceiptErrorMsg',
   });
 }

@@ -7,6 +7,7 @@ import {
 } from '../../../app/data/ordersRepo';
 import type { DriverShift, Id, Location } from '../../../app/data/types';
 import type { Translate } from '../../../app/i18n/translate';
+import { tellFailure } from '../../../app/services/failure';
 import { showNextToast, showToast } from '../../../app/store/toasts';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import { getBusinessDayBounds } from '../../../app/utils/businessDay';
@@ -20,7 +21,6 @@ import {
   resolveReportDateRange,
 } from '../../../services/reportRules';
 import { type RangeCache, readSales } from '../desk/loadSection';
-import { reasonOf } from '../desk/reason';
 import type { SectionKey } from '../desk/state';
 
 interface Opening {
@@ -60,8 +60,11 @@ export async function openCloseShiftFlow({
     setCloseShiftOpenDrivers(shifts);
   } catch (failure) {
     setCloseShiftModalVisible(false);
-    const text = reasonOf(failure, t('reports.toasts.closeShiftAuditFailedMsg'));
-    showToast('error', t('reports.toasts.closeShiftAuditFailedTitle'), text);
+    tellFailure(
+      t('reports.toasts.closeShiftAuditFailedTitle'),
+      failure,
+      'reports.toasts.closeShiftAuditFailedMsg',
+    );
   } finally {
     setCloseShiftLoading(false);
   }
@@ -127,11 +130,7 @@ export async function confirmCloseShiftFlow(record: Confirming): Promise<void> {
     ]);
     if (printSummary) {
       await printSummaryOfDays(orders, activeRestaurant, record).catch((failure: unknown) =>
-        showToast(
-          'error',
-          t('reports.toasts.printFailedTitle'),
-          reasonOf(failure, t('reports.toasts.printShiftErrorMsg')),
-        ),
+        tellFailure(t('reports.toasts.printFailedTitle'), failure, 'reports.toasts.printShiftErrorMsg'),
       );
     }
     record.setCloseShiftModalVisible(false);
@@ -141,8 +140,7 @@ export async function confirmCloseShiftFlow(record: Confirming): Promise<void> {
     const show = printSummary ? showNextToast : showToast;
     show('success', t('reports.toasts.shiftClosedTitle'), outcome);
   } catch (failure) {
-    const text = reasonOf(failure, t('reports.toasts.closeShiftFailedMsg'));
-    showToast('error', t('reports.toasts.closeShiftFailedTitle'), text);
+    tellFailure(t('reports.toasts.closeShiftFailedTitle'), failure, 'reports.toasts.closeShiftFailedMsg');
   } finally {
     record.setCloseShiftSubmitting(false);
   }

@@ -1,11 +1,11 @@
 import type { Location } from '../../../app/data/types';
 import type { Translate } from '../../../app/i18n/translate';
+import { tellFailure } from '../../../app/services/failure';
 import { at, joined, textField } from '../../../app/shared/fields';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
 import { showToast } from '../../../app/store/toasts';
 import { canWriteFiles, printHtml } from '../../../platform/documents';
 import { buildDailyReportHtml, shareDailySheet } from '../../../services/reportDocuments';
-import { reasonOf } from '../desk/reason';
 
 interface DailyDocument {
   unifiedReport: UnifiedSalesReport | null;
@@ -35,8 +35,7 @@ export async function printDailyReportFlow({
     };
     await printHtml(buildDailyReportHtml(unifiedReport, head));
   } catch (failure) {
-    const text = reasonOf(failure, t('reports.dailyModal.pdfErrorMsg'));
-    showToast('error', t('reports.toasts.printErrorTitle'), text);
+    tellFailure(t('reports.toasts.printErrorTitle'), failure, 'reports.dailyModal.pdfErrorMsg');
   }
 }
 
@@ -53,7 +52,6 @@ export async function exportDailyReportXlsFlow({
     const text = t('reports.dailyModal.shareUnavailableMsg');
     showToast('error', t('reports.dailyModal.shareUnavailableTitle'), text);
   } catch (failure) {
-    const text = reasonOf(failure, t('reports.dailyModal.exportFailedMsg'));
-    showToast('error', t('reports.dailyModal.exportErrorTitle'), text);
+    tellFailure(t('reports.dailyModal.exportErrorTitle'), failure, 'reports.dailyModal.exportFailedMsg');
   }
 }

@@ -1,13 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { fetchChargesForLocation } from '../../../app/data/paymentsRepo';
 import type { Location } from '../../../app/data/types';
-import { translate } from '../../../app/i18n/translate';
+import { type Failure, failureOf } from '../../../app/services/failure';
 import type { OrderView } from '../../../app/services/orders/types';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
 import { getBusinessDayBounds } from '../../../app/utils/businessDay';
 import { formatUsDate } from '../../../app/utils/money';
 import { generateReportData } from '../../../services/reportRules';
-import { loadingReasonOf } from '../desk/reason';
 
 /** Orders change in bursts, and each change would read the day's payments again. */
 const PAUSE_MS = 500;
@@ -35,7 +34,7 @@ async function readDay(orders: readonly OrderView[], restaurant: Location): Prom
 /** Follows the orders. Its figures stay until newer ones have come; without the payments there are none. */
 export function useDailyReport(visible: boolean, orders: readonly OrderView[], restaurant: Location) {
   const [report, setReport] = useState<DailyReport | null>(null);
-  const [error, setError] = useState<string | null>(null);
+  const [error, setError] = useState<Failure | null>(null);
   const newest = useRef(0);
 
   const read = useCallback(async () => {
@@ -47,7 +46,7 @@ export function useDailyReport(visible: boolean, orders: readonly OrderView[], r
       setReport(newer);
       setError(null);
     } catch (failure) {
-      if (request === newest.current) setError(loadingReasonOf(failure, translate('report.noPayments')));
+      if (request === newest.current) setError(failureOf(failure));
     }
   }, [orders, restaurant]);
 

@@ -1,11 +1,10 @@
 import type { StoreApi } from 'zustand';
 import { fetchDriverShiftsForRange } from '../../../app/data/driversRepo';
-import { translate } from '../../../app/i18n/translate';
+import { failureOf } from '../../../app/services/failure';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
 import { buildCanonicalSalesReport, type ReportDateRange } from '../../../services/reportRules';
 import { salesNotice } from '../../../services/reports/truncation';
 import { reportService } from '../../../services/ReportService';
-import { loadingReasonOf } from './reason';
 import type { ReportsRangeCacheEntry, ReportsState, SectionKey } from './state';
 
 export interface ReportsPlace {
@@ -75,7 +74,7 @@ export class SectionLoader {
     } catch (failure) {
       if (signal.aborted) return;
       this.distrust(section, key);
-      this.store.setState({ error: loadingReasonOf(failure, translate('reports.header.loadError')) });
+      this.store.setState({ error: failureOf(failure) });
     } finally {
       if (!signal.aborted) this.store.setState({ isUpdating: false });
     }

@@ -1,12 +1,13 @@
 import { translate, type Translate } from '../../../app/i18n/translate';
+import { tellFailure } from '../../../app/services/failure';
 import { showToast } from '../../../app/store/toasts';
+import type { TranslationKey } from '../../../locales/types';
 import {
   type PrinterSettings,
   type PrintJobRecord,
   type PrintResult,
   printService,
 } from '../../../services/print/PrintService';
-import { reasonOf } from './reason';
 
 interface PrinterMetaSetters {
   setPrinterSettings: (settings: PrinterSettings) => void;
@@ -58,7 +59,8 @@ interface Slip {
   print: () => Promise<PrintResult>;
   successTitle: string;
   errorTitle?: string;
-  errorText: string;
+  /** For a failure without words. */
+  errorText: TranslationKey;
 }
 
 export async function printSlip(
@@ -70,7 +72,7 @@ export async function printSlip(
   try {
     await handleThermalPrintResult(await print(), successTitle);
   } catch (failure) {
-    showToast('error', errorTitle, reasonOf(failure, errorText));
+    tellFailure(errorTitle, failure, errorText);
   } finally {
     setIsPrinting(false);
   }
@@ -97,7 +99,6 @@ export async function previewSlip(
     await printService.initialize();
     showPrintPreview(await layOut());
   } catch (failure) {
-    const text = reasonOf(failure, t('reports.toasts.previewUnavailableMsg'));
-    showToast('error', t('reports.toasts.previewUnavailableTitle'), text);
+    tellFailure(t('reports.toasts.previewUnavailableTitle'), failure, 'reports.toasts.previewUnavailableMsg');
   }
 }

@@ -1,5 +1,6 @@
 import type { CloseShiftPreview } from '../../../app/data/ordersRepo';
 import type { DriverShift } from '../../../app/data/types';
+import type { Failure } from '../../../app/services/failure';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
 import type { PrinterSettings, PrintJobRecord } from '../../../services/print/PrintService';
 import type { ReceiptOrderRecord } from '../../../services/receiptRules';
@@ -51,7 +52,8 @@ export interface ReportsState extends CloseShiftState {
   /** While a period is loaded for the first time, these are still the records of the one before. */
   shown: ShownRecords;
   isUpdating: boolean;
-  error: string | null;
+  /** Why the active section could not be read. */
+  error: Failure | null;
 
   isPrinting: boolean;
   isExporting: boolean;

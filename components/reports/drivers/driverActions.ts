@@ -60,7 +60,7 @@ export async function printSingleDriverRapportFlow(record: OneShift & SlipPrinti
   await printSlip(record, {
     print: async () => printService.printDriverRapport(await readRapport(record), restaurantInfo),
     successTitle: t('reports.toasts.driverRapportPrinted'),
-    errorText: t('reports.toasts.printDriverRapportErrorMsg'),
+    errorText: 'reports.toasts.printDriverRapportErrorMsg',
   });
 }
 
@@ -89,6 +89,6 @@ export async function printFleetSummaryFlow(record: Fleet & SlipPrinting): Promi
     print: async () =>
       printService.printDriversReportMarkup(await readFleet(record), restaurantInfo, detailsOf(record)),
     successTitle: t('reports.toasts.fleetSummaryPrinted'),
-    errorText: t('reports.toasts.printFleetErrorMsg'),
+    errorText: 'reports.toasts.printFleetErrorMsg',
   });
 }

@@ -1,6 +1,7 @@
 import { fetchDriverShiftsForRange } from '../../../app/data/driversRepo';
 import type { Location } from '../../../app/data/types';
 import type { Translate } from '../../../app/i18n/translate';
+import { tellFailure } from '../../../app/services/failure';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
 import { showToast } from '../../../app/store/toasts';
 import { printService } from '../../../services/print/PrintService';
@@ -11,7 +12,6 @@ import { auditNotice } from '../../../services/reports/truncation';
 import { reportService } from '../../../services/ReportService';
 import { type RangeCache, rangeKey } from '../desk/loadSection';
 import { previewSlip, printSlip, type SlipPreviewing, type SlipPrinting } from '../desk/printing';
-import { reasonOf } from '../desk/reason';
 import { shiftsNotice } from '../drivers/shiftFilter';
 
 interface ShownSales {
@@ -41,7 +41,7 @@ export async function printSales80mmFlow(
     print: () => printService.printReportMarkup(unifiedReport, restaurantInfo),
     successTitle: t('reports.toasts.shiftSummaryPrinted'),
     errorTitle: t('reports.toasts.printErrorTitle'),
-    errorText: t('reports.toasts.printShiftErrorMsg'),
+    errorText: 'reports.toasts.printShiftErrorMsg',
   });
 }
 
@@ -64,8 +64,7 @@ export async function printSalesPdfFlow({
   try {
     await printSalesReportPdf(unifiedReport, restaurantInfo, activeDateRangeLabel);
   } catch (failure) {
-    const text = reasonOf(failure, t('reports.toasts.pdfPrintFailedMsg'));
-    showToast('error', t('reports.toasts.pdfPrintFailedTitle'), text);
+    tellFailure(t('reports.toasts.pdfPrintFailedTitle'), failure, 'reports.toasts.pdfPrintFailedMsg');
   } finally {
     setIsExporting(false);
   }
@@ -109,8 +108,7 @@ export async function exportSalesXlsFlow({
     });
     showToast('success', t('reports.toasts.exportReadyTitle'), t('reports.toasts.exportReadyMsg'));
   } catch (failure) {
-    const text = reasonOf(failure, t('reports.toasts.exportFailedMsg'));
-    showToast('error', t('reports.toasts.exportFailedTitle'), text);
+    tellFailure(t('reports.toasts.exportFailedTitle'), failure, 'reports.toasts.exportFailedMsg');
   } finally {
     setIsExporting(false);
   }

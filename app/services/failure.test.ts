@@ -15,6 +15,7 @@ it.each([
   ['a function that was not reached', new EdgeFunctionError('', { code: 'NETWORK_ERROR' }), 'offline'],
   ["a gateway's answer", GATEWAY, 'unanswered'],
   ["the sign-in's own error for that", { name: 'AuthRetryableFetchError', message: '' }, 'unanswered'],
+  ['a function that broke off', new EdgeFunctionError('', { code: 'OTHER', status: 500 }), 'unanswered'],
   ['a refusal', new EdgeFunctionError('Declined', { code: 'card_declined', status: 402 }), 'refused'],
   ['nothing at all', undefined, 'refused'],
 ])('tells %s', (_case, thrown, kind) => expect(failureOf(thrown).kind).toBe(kind));

@@ -2,7 +2,7 @@ import type { TranslationKey } from '../../locales/types';
 import { translate, type Translate } from '../i18n/translate';
 import { messageOf } from '../shared/fields';
 import { showToast } from '../store/toasts';
-import { isNetworkError, isNoAnswer } from './supabase/errors';
+import { EdgeFunctionError, isNetworkError, isNoAnswer } from './supabase/errors';
 
 /** Why something failed. Kept as this, it reads in the language in which it is looked at. */
 export class Failure {
@@ -16,8 +16,10 @@ export class Failure {
 export function failureOf(thrown: unknown): Failure {
   if (thrown instanceof Failure) return thrown;
   if (isNetworkError(thrown)) return new Failure('offline');
-  if (isNoAnswer(thrown)) return new Failure('unanswered');
-  return new Failure('refused', messageOf(thrown));
+  const words = messageOf(thrown);
+  // A function that breaks off says neither yes nor no.
+  const isSilent = thrown instanceof EdgeFunctionError && !words;
+  return isSilent || isNoAnswer(thrown) ? new Failure('unanswered') : new Failure('refused', words);
 }
 
 /** Why it failed, for the end of a sentence. */

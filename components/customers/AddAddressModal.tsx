@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { type CustomerRecord, customerService } from '../../app/services/CustomerService';
+import { sentenceOf } from '../../app/services/failure';
 import { buildCustomerAddressEntry } from '../../app/services/GooglePlacesService';
 import { Spacing } from '../theme';
 import { TextField } from '../ui/TextField';
@@ -121,7 +122,7 @@ function useAddressForm({ isBusy, setIsBusy, onSubmit, onClose, ...target }: Add
       const fallback = isEditing(target)
         ? 'pos.customers.updateAddressFailed'
         : 'pos.customers.addAddressFailed';
-      setError((failure instanceof Error && failure.message) || t(fallback));
+      setError(sentenceOf(failure, t, fallback));
     } finally {
       setIsBusy(false);
     }

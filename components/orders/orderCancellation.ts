@@ -2,8 +2,9 @@ import type { EmbeddedCharge } from '../../app/data/types';
 import type { Translate } from '../../app/i18n/translate';
 import { isRefusal } from '../../app/services/checkout/capture';
 import { readPresentOrder } from '../../app/services/checkout/changedOrder';
+import { reasonOf } from '../../app/services/failure';
 import { generateIdempotencyKey, paymentOrchestrator } from '../../app/services/PaymentOrchestrator';
-import { at, firstText, messageOf } from '../../app/shared/fields';
+import { at, firstText } from '../../app/shared/fields';
 import { formatCents } from '../../app/shared/formatters';
 import { factsOfMethod } from '../../app/shared/paymentMethods';
 import { ORDER_STATUSES, PAYMENT_STATUSES } from '../../app/shared/vocab';
@@ -111,7 +112,7 @@ export async function confirmOrderCancellationFlow(
   } catch (error) {
     if (!isRefusal(error)) return null;
     unanswered.delete(orderId);
-    const reason = messageOf(error) || t('orders.audit.unexpectedError');
+    const reason = reasonOf(error, t, 'orders.audit.unexpectedError');
     const warning = t('orders.audit.actionFailed', { error: reason });
     const returned = await findReturned(order, t);
     return {

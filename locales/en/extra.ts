@@ -1,8 +1,5 @@
 // Texts beside the dictionary, whose keys are fixed. They are looked up after it.
 export default {
-  backend: {
-    noAnswer: 'There is no answer. Please try again.',
-  },
   /** Why something failed, for the end of a sentence. */
   failure: {
     offline: 'there is no connection',

@@ -1,9 +1,6 @@
 import type { ExtraTexts } from '../types';
 
 export default {
-  backend: {
-    noAnswer: 'No hubo respuesta. Inténtalo de nuevo.',
-  },
   failure: {
     offline: 'no hay conexión',
     unanswered: 'no hubo respuesta',

@@ -1,9 +1,6 @@
 import type { ExtraTexts } from '../types';
 
 export default {
-  backend: {
-    noAnswer: 'Le serveur ne répond pas. Veuillez réessayer.',
-  },
   failure: {
     offline: 'pas de connexion',
     unanswered: 'le serveur ne répond pas',

@@ -3,6 +3,7 @@ import {
   fetchTerminalLocation,
   invokeConnectionToken,
 } from '../../app/data/paymentsRepo';
+import { sentenceOf } from '../../app/services/failure';
 import { messageOf } from '../../app/shared/fields';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';
 
@@ -64,7 +65,7 @@ export async function fetchTerminalConnectionTokenFlow(): Promise<string> {
     return token;
   } catch (error) {
     isTokenMissing = true;
-    const text = messageOf(error) || 'Failed to fetch Stripe Terminal connection token.';
+    const text = messageOf(error) ? sentenceOf(error) : 'Failed to fetch Stripe Terminal connection token.';
     console.warn('[TerminalProvider] fetchConnectionToken error:', text);
     throw new Error(text, { cause: error });
   }

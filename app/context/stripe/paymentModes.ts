@@ -1,4 +1,5 @@
 import { setPaymentMode } from '../../providers/tenantScope/businessConfig';
+import { sentenceOf } from '../../services/failure';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { fetchPublishableKey, useConfig } from './config';
 
@@ -23,7 +24,6 @@ export async function setWebsiteTestMode(testMode: boolean): Promise<WebsiteMode
     return { success: true, stripe_test_mode: confirmed };
   } catch (error) {
     useConfig.setState({ websiteTestMode: before });
-    const message = error instanceof Error && error.message;
-    return { success: false, error: message || 'Failed to update website mode' };
+    return { success: false, error: sentenceOf(error) };
   }
 }

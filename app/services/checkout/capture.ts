@@ -8,6 +8,7 @@ import { formatOrderCode } from '../../shared/formatters';
 import { type NumberLike, readCents } from '../../shared/numbers';
 import { showToast } from '../../store/toasts';
 import { getCurrentTenantScope } from '../../utils/authStorage';
+import { sentenceOf } from '../failure';
 import { KeptRecords } from '../keptRecords';
 import { EdgeFunctionError, isNetworkError, isUnanswered } from '../supabase/errors';
 import { generateIdempotencyKey } from './keys';
@@ -146,7 +147,6 @@ async function settle(task: CaptureTask): Promise<void> {
 }
 
 function tellRefusal(orderCode: string, error: unknown): void {
-  const reason = error instanceof Error && error.message;
-  const text = reason || translate('orders.toasts.captureFailedFallback');
+  const text = sentenceOf(error, translate, 'orders.toasts.captureFailedFallback');
   showToast('error', translate('orders.toasts.completionFailedTitle'), labelled(orderCode, text), 5000);
 }

@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { getFreshAccessToken, invokeEdge, isNetworkError, refreshSessionNow, supabase } from './client';
+import { isNoAnswer } from './errors';
 
 const SESSION_KEY = 'sb-localhost-auth-token';
 const seconds = () => Math.floor(Date.now() / 1000);
@@ -101,8 +102,6 @@ describe('an outage', () => {
   });
 });
 
-const NO_ANSWER = 'There is no answer. Please try again.';
-
 it('repeats a request once that the database has ended for another one', async () => {
   await signIn(3600);
   const deadlock = { code: '40P01', message: 'deadlock detected' };
@@ -116,14 +115,14 @@ it('repeats a request once that the database has ended for another one', async (
   expect(requests('/rest/')).toHaveLength(4);
 });
 
-it('finds words for staff when a gateway answers for the backend', async () => {
+it('tells a gateway that answers for the backend from a refusal', async () => {
   await signIn(3600);
   network.mockImplementation(async () => new Response('<html>Bad Gateway</html>', { status: 502 }));
   const failures = [
     await supabase.from('orders').select('id'),
     await supabase.auth.signInWithOtp({ email: 'ana@example.com' }),
   ];
-  expect(failures.map(({ error }) => error?.message)).toEqual([NO_ANSWER, NO_ANSWER]);
+  expect(failures.map(({ error }) => isNoAnswer(error))).toEqual([true, true]);
 });
 
 describe('invokeEdge', () => {
@@ -151,8 +150,8 @@ describe('invokeEdge', () => {
     [200, '{"error":{"message":"Broken"}}', { message: 'Broken', code: 'EDGE_FUNCTION_ERROR' }],
     [404, '{"error":"Gone","code":"missing"}', { status: 404, data: { error: 'Gone', code: 'missing' } }],
     [401, '{"message":"Who are you?"}', { message: 'Who are you?', code: 'UNAUTHORIZED', status: 401 }],
-    [500, 'oops', { message: NO_ANSWER, code: 'EDGE_FUNCTION_ERROR', status: 500 }],
-    [503, '{"message":"upstream connect error"}', { message: NO_ANSWER, code: 'NO_ANSWER', status: 503 }],
+    [500, 'oops', { message: '', code: 'EDGE_FUNCTION_ERROR', status: 500 }],
+    [503, '{"message":"upstream connect error"}', { code: 'NO_ANSWER', status: 503 }],
     [503, '{"error":"Cards are not set up"}', { message: 'Cards are not set up', status: 503 }],
   ])('turns the answer %i %s into an error', async (status, body, error) => {
     const headers = { 'content-type': 'application/json' };

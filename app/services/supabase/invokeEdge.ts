@@ -1,4 +1,3 @@
-import { translate } from '../../i18n/translate';
 import { at, messageOf, textField } from '../../shared/fields';
 import { getFreshAccessToken, supabase } from './connection';
 import { EdgeFunctionError, isNoAnswer, NetworkError, NO_ANSWER } from './errors';
@@ -44,8 +43,8 @@ async function callFailure(failure: unknown, response?: Response): Promise<EdgeF
 
   const status = response?.status ?? null;
   const answer: unknown = await response?.json().catch(() => null);
-  // The client's own words are for developers.
-  const message = wording(at(answer, 'error')) || messageOf(answer) || translate('backend.noAnswer');
+  // Never the client's own words, which are for developers.
+  const message = wording(at(answer, 'error')) || messageOf(answer);
   const code = isNoAnswer(answer) ? NO_ANSWER : textField(failure, 'code') || codeOf(status);
   return new EdgeFunctionError(message, { code, status, data: answer, originalError: failure });
 }

@@ -1,4 +1,3 @@
-import { translate } from '../../i18n/translate';
 import { textField } from '../../shared/fields';
 import { NetworkError, NO_ANSWER } from './errors';
 
@@ -27,7 +26,7 @@ export const netFetch: typeof fetch = async (input, init) => {
     const first = await ask();
     const { answer, text } = isDeadlock(first.answer.status, first.text) ? await ask() : first;
     const { status, statusText, headers } = answer;
-    const body = isFromGateway(status, text) ? sayNoAnswer() : text;
+    const body = isFromGateway(status, text) ? SAYS_NO_ANSWER : text;
     return new Response(body || null, { status, statusText, headers });
   } catch (error) {
     end();
@@ -50,7 +49,7 @@ function isFromGateway(status: number, text: string): boolean {
   }
 }
 
-const sayNoAnswer = () => JSON.stringify({ code: NO_ANSWER, message: translate('backend.noAnswer') });
+const SAYS_NO_ANSWER = JSON.stringify({ code: NO_ANSWER, message: 'No answer' });
 
 export function addressOf(input: string | { url: string } | { href: string }): string {
   if (typeof input === 'string') return input;

@@ -2,8 +2,9 @@ import { PHONE_IS_REGISTERED } from '../../../app/data/customersRepo';
 import type { CustomerAddressEntry } from '../../../app/data/types';
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { type CustomerRecord, customerService } from '../../../app/services/CustomerService';
+import { sentenceOf } from '../../../app/services/failure';
 import { buildCustomerAddressEntry } from '../../../app/services/GooglePlacesService';
-import { messageOf, textField } from '../../../app/shared/fields';
+import { textField } from '../../../app/shared/fields';
 import { type CustomerFormData, type CustomerFormErrors, type CustomerToEdit, EMPTY_FORM } from './formData';
 import { formatPhoneForDisplay, formatPhoneForStorage } from './phone';
 
@@ -66,7 +67,7 @@ export async function submitCustomerFormFlow({
     setErrors(
       textField(error, 'code') === PHONE_IS_REGISTERED
         ? { phone: t('pos.customers.phoneAlreadyRegistered') }
-        : { submit: messageOf(error) || t('pos.customers.saveCustomerFailed') },
+        : { submit: sentenceOf(error, t, 'pos.customers.saveCustomerFailed') },
     );
   } finally {
     setIsSubmitting(false);

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
+import { tellFailure } from '../../../app/services/failure';
 import { showToast } from '../../../app/store/toasts';
 import { canShareFiles, printPdf, renderPdf, shareFile } from '../../../platform/documents';
 import { printService } from '../../../services/print/PrintService';
@@ -69,12 +70,7 @@ export function useReceiptActions({ order, restaurant, content, onClose }: Recei
       await (ip.trim() ? printOnPaper() : printThroughSystem());
     } catch (error) {
       console.error('[ReceiptPreviewModal] Print failed:', error);
-      const reason = error instanceof Error ? error.message : '';
-      showToast(
-        'error',
-        t('orders.receipt.printFailedTitle'),
-        reason || t('orders.receipt.printFailedMessage'),
-      );
+      tellFailure(t('orders.receipt.printFailedTitle'), error, 'orders.receipt.printFailedMessage');
     }
     isPrintRunning.current = false;
     setIsPrinting(false);

@@ -90,7 +90,8 @@ describe('asking for a code', () => {
   it.each([
     ['Signups not allowed for otp', 'Account Not Found'],
     ['email rate limit exceeded', 'Too Many Attempts'],
-    ['Rate Limit', 'Error'],
+    ['Rate Limit', 'Failed to send verification code'],
+    ['Network request failed', 'Failed to send verification code'],
   ])('explains "%s"', async (message, title) => {
     auth.signInWithOtp.mockResolvedValue({ error: { message } });
     show(<LoginScreen />);

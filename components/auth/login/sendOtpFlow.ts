@@ -59,5 +59,5 @@ function explain(error: unknown, t: SendOtp['t']): [title: string, text: string]
   if (message.includes('rate limit')) {
     return [t('auth.login.tooManyAttemptsTitle'), t('auth.login.tooManyAttemptsMessage')];
   }
-  return [t('common.error'), sentenceOf(error, t, 'auth.login.sendFailedMessage')];
+  return [t('auth.login.sendFailedMessage'), sentenceOf(error, t)];
 }

@@ -1,3 +1,5 @@
+import { comparable } from '../shared/fields';
+
 export type LanguageCode = 'en' | 'es' | 'fr';
 
 export const SUPPORTED_LANGUAGES: readonly LanguageCode[] = ['en', 'es', 'fr'];
@@ -29,8 +31,7 @@ const LANGUAGE_NAMES = new Map<string, LanguageCode>([
 
 /** The language that a code, a code with a region or a language's name stands for. */
 export function resolveSupportedLanguage(value: unknown): LanguageCode | null {
-  if (typeof value !== 'string') return null;
-  const name = value.trim().toLowerCase();
+  const name = comparable(value);
   const code = name.split(/[-_]/)[0];
   return LANGUAGE_NAMES.get(name) ?? SUPPORTED_LANGUAGES.find((language) => language === code) ?? null;
 }

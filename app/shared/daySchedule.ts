@@ -1,4 +1,4 @@
-import { isRecord } from './fields';
+import { comparable, isRecord } from './fields';
 import { formatMinutes12h, parseTimeSlotRange, type TimeSlotRange, type WorkingHoursSlot } from './timeSlots';
 
 type Slots = readonly (WorkingHoursSlot | TimeSlotRange)[] | null;
@@ -29,7 +29,7 @@ function parseSlots(slots: Slots | undefined): TimeSlotRange[] {
 }
 
 function readChannel(channel: string | null | undefined): 'standard' | 'delivery' | 'takeout' {
-  const name = (channel ?? '').trim().toLowerCase();
+  const name = comparable(channel);
   if (name === 'delivery') return 'delivery';
   return name === 'takeout' || name === 'pickup' ? 'takeout' : 'standard';
 }

@@ -1,4 +1,4 @@
-import { isRecord } from './fields';
+import { comparable, isRecord } from './fields';
 import { readNumber } from './numbers';
 
 export const PLATFORM_FEE_CENTS = Object.freeze({
@@ -76,8 +76,7 @@ export function normalizeBusinessFeeConfig(business: unknown = null): BusinessFe
   const row = isRecord(business) ? business : {};
 
   const payer = (field: FieldOf<FeePayer>): FeePayer => {
-    const value = row[field];
-    const text = typeof value === 'string' ? value.trim().toLowerCase() : '';
+    const text = comparable(row[field]);
     return text === FEE_PAYERS.CUSTOMER || text === FEE_PAYERS.MERCHANT
       ? text
       : DEFAULT_BUSINESS_FEE_CONFIG[field];

@@ -24,6 +24,9 @@ export function textField(holder: unknown, name: string): string {
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
+/** As words are compared, whoever has typed or stored them: trimmed, in lower case. */
+export const comparable = (value: unknown): string => textOf(value).trim().toLowerCase();
+
 /** The first non-empty text among the values. */
 export function firstText(...values: unknown[]): string {
   return values.map(textOf).find(Boolean) ?? '';

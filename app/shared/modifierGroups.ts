@@ -1,4 +1,4 @@
-import { isRecord, textOf } from './fields';
+import { comparable, isRecord, textOf } from './fields';
 import { readWhole } from './numbers';
 
 export interface ModifierOption {
@@ -28,8 +28,6 @@ export interface ModifierChoice {
   /** Names an option without a name by its place: "12_0" is the first one of group 12. */
   place: string;
 }
-
-const comparable = (value: unknown) => textOf(value).trim().toLowerCase();
 
 function parseGroupOptions(items: unknown): ModifierOption[] {
   if (typeof items !== 'string') return Array.isArray(items) ? items.filter(isRecord) : [];

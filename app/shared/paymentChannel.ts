@@ -1,8 +1,7 @@
+import { comparable } from './fields';
 const ONLINE_SOURCES = ['web', 'online', 'website'];
 const KEYED_IN_METHODS = ['keyed-in', 'keyed_in'];
 const CARD_PRESENT_METHODS = ['card-present', 'card_present', 'tap_to_pay', 'terminal'];
-
-const keyword = (text: string | null | undefined, fallback: string) => text?.trim().toLowerCase() || fallback;
 
 export interface Payment {
   /** Where the order was placed: "pos", "web" ... */
@@ -14,8 +13,8 @@ export interface Payment {
 
 /** How a payment is taken, on which its fees depend. */
 export function readPaymentChannel({ source, paymentMethod }: Payment) {
-  const method = keyword(paymentMethod, 'card');
-  const isOnline = ONLINE_SOURCES.includes(keyword(source, 'web'));
+  const method = comparable(paymentMethod) || 'card';
+  const isOnline = ONLINE_SOURCES.includes(comparable(source) || 'web');
   return {
     isCash: method === 'cash',
     isOnline,
@@ -27,5 +26,5 @@ export function readPaymentChannel({ source, paymentMethod }: Payment) {
 export type PaymentChannel = ReturnType<typeof readPaymentChannel>;
 
 export function isForeignCard({ isInternationalCard, cardCountry }: Payment): boolean {
-  return Boolean(isInternationalCard) || keyword(cardCountry, 'us') !== 'us';
+  return Boolean(isInternationalCard) || (comparable(cardCountry) || 'us') !== 'us';
 }

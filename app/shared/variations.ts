@@ -1,3 +1,4 @@
+import { comparable } from './fields';
 import { formatCents } from './formatters';
 import { type NumberLike, readCents, readNumber } from './numbers';
 import { ITEM_TYPES } from './vocab';
@@ -41,7 +42,7 @@ function presentEntries<Entry>(list: List<Entry> | undefined): Entry[] {
   return Array.isArray(list) ? list.filter((entry): entry is Entry => entry != null) : [];
 }
 
-const hasType = (item: CatalogItem, type: string) => trimmed(item.type).toLowerCase() === type;
+const hasType = (item: CatalogItem, type: string) => comparable(item.type) === type;
 
 export function isVariableItem(item: CatalogItem): boolean {
   return hasType(item, ITEM_TYPES.VARIABLE);

@@ -1,3 +1,4 @@
+import { comparable } from './fields';
 export * from './formatters';
 export * from './weekdays';
 
@@ -21,8 +22,7 @@ const OLDER_ORDER_STATUSES = new Map<string, OrderStatus>([
 
 /** An order status as rows and older clients write it; an unknown one counts as pending. */
 export function normalizeOrderStatus(status: unknown): OrderStatus {
-  if (typeof status !== 'string') return ORDER_STATUSES.PENDING;
-  const text = status.trim().toLowerCase();
+  const text = comparable(status);
   const known = ORDER_STATUS_LIST.find((each) => each === text);
   return known ?? OLDER_ORDER_STATUSES.get(text) ?? ORDER_STATUSES.PENDING;
 }

@@ -4,7 +4,7 @@ import { isRefusal } from '../../app/services/checkout/capture';
 import { readPresentOrder } from '../../app/services/checkout/changedOrder';
 import { reasonOf } from '../../app/services/failure';
 import { generateIdempotencyKey, paymentOrchestrator } from '../../app/services/PaymentOrchestrator';
-import { at, firstText } from '../../app/shared/fields';
+import { at, comparable, firstText } from '../../app/shared/fields';
 import { formatCents } from '../../app/shared/formatters';
 import { factsOfMethod } from '../../app/shared/paymentMethods';
 import { ORDER_STATUSES, PAYMENT_STATUSES } from '../../app/shared/vocab';
@@ -13,12 +13,10 @@ import type { OrderDetails } from './detail/types';
 /** As other programs name payments by card. */
 const OTHER_CARDS = ['card_present', 'stripe', 'pos', 'online'];
 
-const tidy = (method: string | null | undefined) => method?.trim().toLowerCase() ?? '';
-
 export const getChargeMethod = ({ payment_method: method }: Pick<EmbeddedCharge, 'payment_method'>): string =>
-  tidy(method);
+  comparable(method);
 export const isCardLikeMethod = (method: string | null | undefined): boolean =>
-  factsOfMethod(tidy(method))?.isCard ?? OTHER_CARDS.includes(tidy(method));
+  factsOfMethod(comparable(method))?.isCard ?? OTHER_CARDS.includes(comparable(method));
 
 const isCard = (charge: EmbeddedCharge) => isCardLikeMethod(getChargeMethod(charge));
 const isCash = (charge: EmbeddedCharge) => getChargeMethod(charge) === 'cash';

@@ -1,3 +1,4 @@
+import { comparable } from '../../app/shared/fields';
 import { type NumberLike, readCents } from '../../app/shared/numbers';
 import { readTypedCents } from '../../app/shared/typedAmount';
 
@@ -42,7 +43,7 @@ export interface QuickTenderSuggestion {
 
 /** Drivers carry no change, so a delivery can't be paid in cash at the counter. */
 export function isCashAllowedForFulfillment(fulfillmentType?: string | null): boolean {
-  return (fulfillmentType ?? '').trim().toLowerCase() !== 'delivery';
+  return comparable(fulfillmentType) !== 'delivery';
 }
 
 export const parseDollarInputToCents = (text?: string | null): number => readTypedCents(text ?? '') ?? 0;

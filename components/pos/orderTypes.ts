@@ -1,4 +1,5 @@
 import type { I18nContextValue } from '../../app/i18n';
+import { comparable } from '../../app/shared/fields';
 import type { CartOrderType } from '../../app/store/cart/orderType';
 import type { IconName } from '../ui/Button';
 
@@ -20,9 +21,7 @@ export function getOrderTypes(
   fulfillmentTypes: readonly unknown[] | null | undefined,
   formatFulfillmentType: I18nContextValue['formatFulfillmentType'],
 ): OrderTypeEntry[] {
-  const names = (fulfillmentTypes ?? ['pickup']).map((name) =>
-    typeof name === 'string' ? name.trim().toLowerCase() : '',
-  );
+  const names = (fulfillmentTypes ?? ['pickup']).map(comparable);
   return [...new Set(names)].flatMap((name) => {
     const entry = ENTRIES.get(name);
     return entry ? [{ ...entry, label: formatFulfillmentType(entry.type) }] : [];

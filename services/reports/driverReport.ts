@@ -1,4 +1,5 @@
 import type { EmbeddedCharge, Id, Order } from '../../app/data/types';
+import { comparable } from '../../app/shared/fields';
 import { readCents, readWhole } from '../../app/shared/numbers';
 import { EXCLUDED_REVENUE_STATUSES } from '../../app/shared/salesReport';
 import type { DriverIdentity } from '../../data/reportsRepo';
@@ -12,25 +13,26 @@ interface DriverReportHead {
   date: string;
 }
 
-const word = (text: string | null | undefined) => (text ?? '').trim().toLowerCase();
-
 const DEAD_CHARGES = new Set(['canceled', 'cancelled', 'failed', 'refunded']);
 const SETTLED_CHARGES = new Set(['succeeded', 'captured', 'done']);
 
 function cashToCollect(order: Order): number {
-  const charges = (order.transaction?.charges ?? []).filter(({ status }) => !DEAD_CHARGES.has(word(status)));
+  const charges = (order.transaction?.charges ?? []).filter(
+    ({ status }) => !DEAD_CHARGES.has(comparable(status)),
+  );
   const isOwed = (charge: EmbeddedCharge) =>
-    word(charge.payment_method) === 'cash' && !SETTLED_CHARGES.has(word(charge.status));
+    comparable(charge.payment_method) === 'cash' && !SETTLED_CHARGES.has(comparable(charge.status));
   if (charges.length > 0) {
     return charges.filter(isOwed).reduce((sum, { amount }) => sum + readCents(amount), 0);
   }
-  const isUnpaidCash = word(order.payment_method) === 'cash' && word(order.payment_status) !== 'paid';
+  const isUnpaidCash =
+    comparable(order.payment_method) === 'cash' && comparable(order.payment_status) !== 'paid';
   return isUnpaidCash ? readWhole(order.total) : 0;
 }
 
 /** What a driver brought in a period. */
 export function makeDriverReport(head: DriverReportHead, orders: Order[]) {
-  const counted = orders.filter(({ status }) => !EXCLUDED_REVENUE_STATUSES.has(word(status)));
+  const counted = orders.filter(({ status }) => !EXCLUDED_REVENUE_STATUSES.has(comparable(status)));
   const sumOf = (centsOf: (order: Order) => number) =>
     counted.reduce((sum, order) => sum + centsOf(order), 0);
   const totalCashToCollectCents = sumOf(cashToCollect);
@@ -39,7 +41,7 @@ export function makeDriverReport(head: DriverReportHead, orders: Order[]) {
   return {
     ...head,
     totalDeliveries: counted.length,
-    completedDeliveries: counted.filter(({ status }) => word(status) === 'done').length,
+    completedDeliveries: counted.filter(({ status }) => comparable(status) === 'done').length,
     totalCashToCollectCents,
     totalTipsCents,
     totalOrderValueCents,

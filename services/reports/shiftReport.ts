@@ -1,5 +1,6 @@
 import type { IsoTime } from '../../app/data/types';
 import { translate } from '../../app/i18n/translate';
+import { comparable } from '../../app/shared/fields';
 import { readNumber, readWhole } from '../../app/shared/numbers';
 import { EXCLUDED_REVENUE_STATUSES, sumSales } from '../../app/shared/salesReport';
 import type { ReportOrder, ShiftSalesRows } from '../../data/reportsRepo';
@@ -27,7 +28,7 @@ const dollars = (cents: number) => cents / 100;
 
 function sellsBest(orders: readonly ReportOrder[]): ShiftReportItem[] {
   const items = new Map<string, ShiftReportItem>();
-  const isSale = (order: ReportOrder) => !EXCLUDED_REVENUE_STATUSES.has(order.status.trim().toLowerCase());
+  const isSale = (order: ReportOrder) => !EXCLUDED_REVENUE_STATUSES.has(comparable(order.status));
   for (const line of orders.filter(isSale).flatMap((order) => order.orderItems ?? [])) {
     const itemId = line.item_id ?? line.id;
     const name = line.name || line.item?.name || translate('reports.exportDoc.menuItemFallback');

@@ -1,4 +1,5 @@
 import { supabase } from '../../services/supabase/client';
+import { comparable } from '../../shared/fields';
 import { rowsOf } from '../answers';
 import { chunksOf, positiveIds } from '../ids';
 import type { Charge, Order } from '../types';
@@ -8,12 +9,10 @@ type ChargeState = Pick<Charge, 'id' | 'order_id' | 'transaction_id' | 'payment_
 const IDS_PER_REQUEST = 200;
 const SETTLED_STATUSES = ['succeeded', 'captured', 'failed', 'cancelled', 'canceled'];
 
-const tidy = (text: string | null) => (text ?? '').trim().toLowerCase();
-
 /** The card was authorised, but the money is not taken yet. Closing such an order would lose it. */
 function isUncapturedHold({ status, payment_method }: ChargeState): boolean {
-  if (tidy(status) === 'requires_capture') return true;
-  return tidy(payment_method) === 'keyed-in' && !SETTLED_STATUSES.includes(tidy(status));
+  if (comparable(status) === 'requires_capture') return true;
+  return comparable(payment_method) === 'keyed-in' && !SETTLED_STATUSES.includes(comparable(status));
 }
 
 /** The orders among these whose card payment is held and not captured. */

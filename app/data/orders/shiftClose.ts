@@ -1,4 +1,5 @@
 import { supabase } from '../../services/supabase/client';
+import { comparable } from '../../shared/fields';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { locationTimeZone, startOfBusinessDay } from '../../utils/businessDay';
 import { rowsOf } from '../answers';
@@ -108,9 +109,7 @@ function sortByClosability(
   const listFor = (order: CloseShiftOrder) => {
     if (held.has(order.id)) return blockedByHold;
     if (delivering.has(order.id)) return blockedByDelivery;
-    return TERMINAL_STATUSES.includes(order.status.trim().toLowerCase())
-      ? terminalUnclosed
-      : priorDayStaleOpen;
+    return TERMINAL_STATUSES.includes(comparable(order.status)) ? terminalUnclosed : priorDayStaleOpen;
   };
   for (const order of orders) listFor(order).push(order);
 

@@ -1,10 +1,10 @@
 import type { CustomerAddressEntry } from '../../data/types';
-import { at, firstText, isRecord, joined } from '../../shared/fields';
+import { at, comparable, firstText, isRecord, joined } from '../../shared/fields';
 
 const trimmedAt = (holder: unknown, ...names: string[]) =>
   firstText(...names.map((name) => firstText(at(holder, name)).trim()));
 
-const sameText = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase();
+const sameText = (a: string, b: string) => comparable(a) === comparable(b);
 
 const APT_WORD = String.raw`(?:\b(?:apt|unit)(?![a-z])\.?|#)`;
 

@@ -1,5 +1,5 @@
 import type { CustomerAddressEntry } from '../../data/types';
-import { at, firstText } from '../../shared/fields';
+import { at, comparable, firstText } from '../../shared/fields';
 import { failed, isAbort, networkDetails, refused, warn, withoutSuggestions } from './outcome';
 import { parseAddressComponents } from './place';
 import { normalizeLegacyAutocompletePredictions } from './suggestions';
@@ -52,7 +52,7 @@ function searchQuery({
 }: Ready<SuggestionRequest>): string {
   const query = new URLSearchParams({ input: input.trim(), types: 'address', key: apiKey });
   if (sessionToken) query.set('sessiontoken', sessionToken);
-  const regions = (regionCodes ?? []).map((code) => code.trim().toLowerCase()).filter(Boolean);
+  const regions = (regionCodes ?? []).map(comparable).filter(Boolean);
   if (regions.length) {
     const components = regions.slice(0, MOST_REGIONS).map((code) => `country:${code}`);
     query.set('components', components.join('|'));

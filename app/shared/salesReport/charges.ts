@@ -1,6 +1,6 @@
+import { comparable } from '../fields';
 import { readCents } from '../numbers';
 import { factsOfMethod, METHOD_FACTS } from '../paymentMethods';
-import { normalized } from './orders';
 import type { PaymentBuckets, SalesReportCharge } from './types';
 
 const SETTLED_STATUSES: ReadonlySet<string> = new Set([
@@ -31,14 +31,14 @@ const emptyBuckets = (): PaymentBuckets => ({
 });
 
 function readCharge(charge: SalesReportCharge) {
-  const status = normalized(charge.status);
+  const status = comparable(charge.status);
   const isSettled = SETTLED_STATUSES.has(status);
   const amount = readCents(charge.amount);
   const refunded = readCents(charge.refunded) || (status === 'refunded' ? amount : 0);
   return {
     isSettled,
     isPending: status === 'pending' || status === 'requires_capture',
-    method: normalized(charge.payment_method),
+    method: comparable(charge.payment_method),
     amount,
     refunded: isSettled ? Math.min(refunded, amount) : refunded,
   };

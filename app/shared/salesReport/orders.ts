@@ -1,3 +1,4 @@
+import { comparable } from '../fields';
 import { readNumber, readWhole } from '../numbers';
 import type {
   FulfillmentBucket,
@@ -66,8 +67,6 @@ const emptySums = () => ({
 
 type OrderSums = ReturnType<typeof emptySums>;
 
-export const normalized = (text: string | null | undefined) => (text ?? '').trim().toLowerCase();
-
 const totalOf = (order: SalesReportOrder) => readWhole(order.totalAmount ?? order.total);
 
 /**
@@ -80,7 +79,7 @@ export function sumUnchargedReturns(
 ): number {
   const charged = new Set(charges.map((charge) => readWhole(charge.order_id)).filter(Boolean));
   return orders
-    .filter((order) => normalized(order.status) === 'cancelled' && order.is_returned)
+    .filter((order) => comparable(order.status) === 'cancelled' && order.is_returned)
     .filter((order) => !(order.transaction_id ?? order.transactionId) && !charged.has(readWhole(order.id)))
     .reduce((sum, order) => sum + totalOf(order), 0);
 }
@@ -89,7 +88,7 @@ export function sumUnchargedReturns(
 export function sumOrders(orders: readonly SalesReportOrder[], unknownItemLabel: string): OrderSums {
   const sums = emptySums();
   for (const order of orders) {
-    const status = normalized(order.status);
+    const status = comparable(order.status);
     if (status === 'draft') continue;
     const total = totalOf(order);
     sums.statistics.totalOrders += 1;
@@ -113,7 +112,7 @@ function addSale({ amounts, fulfillment }: OrderSums, order: SalesReportOrder, t
   amounts.discounts += readWhole(order.discount);
 
   const type = order.fulfillment_type || order.fulfillmentType || record?.method || 'pickup';
-  const kind = KIND_OF_FULFILLMENT.get(normalized(type));
+  const kind = KIND_OF_FULFILLMENT.get(comparable(type));
   if (!kind) return;
   fulfillment[kind].count += 1;
   fulfillment[kind].revenue += total;

@@ -1,11 +1,12 @@
 import type { JsonRecord, Location } from '../../data/types';
+import { comparable } from '../../shared/fields';
 import { type NumberLike, readCents } from '../../shared/numbers';
 
 export type CartOrderType = 'dine-in' | 'Pickup' | 'delivery';
 
 /** The order types of the cart, however an order that was taken back spells them. */
 export function toCartOrderType(type: string | null | undefined): CartOrderType {
-  const name = type?.trim().toLowerCase();
+  const name = comparable(type);
   if (name === 'dine-in' || name === 'dinein') return 'dine-in';
   return name === 'delivery' ? 'delivery' : 'Pickup';
 }

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import type { I18nContextValue } from '../../../app/i18n';
 import { sentenceOf } from '../../../app/services/failure';
-import { messageOf } from '../../../app/shared/fields';
+import { comparable, messageOf } from '../../../app/shared/fields';
 import { showToast } from '../../../app/store/toasts';
 import { storage } from '../../../platform/storage';
 import { requestCode } from '../requestCode';
@@ -19,7 +19,7 @@ const isValidEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.tes
 
 /** Has a code sent and opens the screen that takes it. */
 export async function sendOtpFlow({ email: typed, setLoading, hideAlert, t }: SendOtp): Promise<void> {
-  const email = typed.trim().toLowerCase();
+  const email = comparable(typed);
   if (!email) {
     showToast('error', t('auth.login.emailRequiredTitle'), t('auth.login.emailRequiredMessage'));
     return;

@@ -1,4 +1,5 @@
 import { type Translate, translate } from '../../../app/i18n/translate';
+import { comparable } from '../../../app/shared/fields';
 import { DRIVER_STATUSES } from '../../../app/shared/vocab';
 import type { FleetDriver } from '../../../app/store/drivers/types';
 import { Colors } from '../../theme';
@@ -15,7 +16,7 @@ const STATUSES = {
 
 const isKnown = (status: string): status is keyof typeof STATUSES => status in STATUSES;
 
-const normalized = (status: string) => status.trim().toLowerCase() || DRIVER_STATUSES.AVAILABLE;
+const normalized = (status: string) => comparable(status) || DRIVER_STATUSES.AVAILABLE;
 
 /** "night_shift" becomes "Night Shift". */
 const toWords = (status: string) =>

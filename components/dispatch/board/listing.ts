@@ -1,3 +1,4 @@
+import { comparable } from '../../../app/shared/fields';
 import { formatOrderCode } from '../../../app/shared/formatters';
 import { matchesPhone } from '../../../app/shared/phoneSearch';
 import type { StatusFilter } from './boardState';
@@ -9,7 +10,7 @@ export const DISPATCH_STATUS_FILTERS: readonly StatusFilter[] = ['all', ...DISPA
 type Orders = readonly DispatchOrder[];
 
 export function searchOrders(orders: Orders, searchText: string): Orders {
-  const query = searchText.trim().toLowerCase();
+  const query = comparable(searchText);
   if (!query) return orders;
   return orders.filter(
     ({ id, orderNumber, customerName, customerPhone, driverName }) =>

@@ -1,6 +1,6 @@
 import { type ModifierGroup, toppingOptionId } from '../../../app/context/ProductContext';
 import type { Id } from '../../../app/data/types';
-import { isRecord } from '../../../app/shared/fields';
+import { comparable, isRecord } from '../../../app/shared/fields';
 import { readNumber } from '../../../app/shared/numbers';
 import type { ToppingOption, ToppingSelection } from '../../../app/store/useCartStore';
 
@@ -9,8 +9,6 @@ export type Selection = readonly ToppingSelection[];
 
 /** An option as orders store it, under whatever names. */
 type StoredTopping = ToppingOption & { option_name?: string | null; modifier_id?: Id | null };
-
-const comparable = (name: unknown) => (typeof name === 'string' ? name.trim().toLowerCase() : '');
 
 const groupOf = ({ group_id, modifier_id }: StoredTopping) => group_id ?? modifier_id;
 

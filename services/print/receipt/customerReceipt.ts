@@ -1,7 +1,7 @@
 import { formatOrderStatusStatic, formatPaymentMethodStatic } from '../../../app/i18n/formatters';
 import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
-import { at, firstText } from '../../../app/shared/fields';
+import { at, comparable, firstText } from '../../../app/shared/fields';
 import { formatOrderCode, formatUsPhone } from '../../../app/shared/formatters';
 import { readCents } from '../../../app/shared/numbers';
 import { TERMINAL_ORDER_STATUSES } from '../../../app/shared/vocab';
@@ -49,7 +49,7 @@ function statusText(status: ReceiptPaymentStatus): string {
   return formatOrderStatusStatic(status).toUpperCase();
 }
 
-const isDelivery = (order: ReceiptOrderRecord) => orderTypeOf(order).trim().toLowerCase() === 'delivery';
+const isDelivery = (order: ReceiptOrderRecord) => comparable(orderTypeOf(order)) === 'delivery';
 
 function deliveryLines(order: ReceiptOrderRecord): PrintMarkup[] {
   const address = resolveReceiptDeliveryAddress(order);

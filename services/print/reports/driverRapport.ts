@@ -1,4 +1,5 @@
 import { translate } from '../../../app/i18n/translate';
+import { comparable } from '../../../app/shared/fields';
 import { formatUsPhone } from '../../../app/shared/formatters';
 import { readNumber } from '../../../app/shared/numbers';
 import { DRIVER_POOL_TYPES } from '../../../app/shared/vocab';
@@ -38,7 +39,7 @@ function hasShift(record: RapportRecord): boolean {
 function driverLines(record: RapportRecord, driverName: string): PrintMarkup[] {
   const { driver } = record;
   const pool = record.poolType || driver?.driver_pool_type || record.driverPoolType;
-  const isPooled = pool?.trim().toLowerCase() === DRIVER_POOL_TYPES.POOLED;
+  const isPooled = comparable(pool) === DRIVER_POOL_TYPES.POOLED;
   const badge = translate(isPooled ? 'reports.drivers.pooledBadge' : 'reports.drivers.internalBadge');
   const kind = record.vehicleType || driver?.vehicle_type || 'car';
   const vehicle = translate(`vehicles.${kind.toLowerCase()}`, { defaultValue: kind }).toUpperCase();

@@ -1,4 +1,6 @@
 import type { Id } from '../../../app/data/types';
+import { isPayable, tellNotPayable } from '../../../app/services/checkout/collectPayment';
+import { useOrderStore } from '../../../app/store/useOrderStore';
 import ChangeDueModal from '../../payments/ChangeDueModal';
 import PaymentModal from '../../payments/PaymentModal';
 import { CancelOrderDialog } from './CancelOrderDialog';
@@ -13,6 +15,12 @@ interface CheckoutDialogsProps {
 
 export default function CheckoutDialogs({ checkout, restoredOrderId, onEmptyCart }: CheckoutDialogsProps) {
   const { sale, changeDue } = checkout;
+  // What another register makes of an order that was taken back.
+  const present = useOrderStore((book) => book.ordersById.get(Number(sale?.restoredOrderId)));
+  const callOff = () => {
+    checkout.closePayment();
+    if (present) tellNotPayable(present);
+  };
   return (
     <>
       {sale ? (
@@ -23,6 +31,7 @@ export default function CheckoutDialogs({ checkout, restoredOrderId, onEmptyCart
           readerCart={toReaderCart(sale)}
           tipEligibleAmountCents={sale.subTotalCents}
           onClose={checkout.closePayment}
+          onCalledOff={present && !isPayable(present) ? callOff : undefined}
           onPaymentComplete={(completion) => checkout.confirmPayment(sale, completion)}
           onPayLater={() => checkout.payLater(sale)}
         />

@@ -396,9 +396,11 @@ begin
   select * into v_request from private.settled_requests r
     where r.business_id = v_business_id and r.action = 'create' and r.key = p_key for update;
   -- What the order holds already is a repetition, too, whichever try brings it again.
-  if v_try <= v_request.try_number
-    or v_content = v_request.content
-      and (v_try is null or private.line_ids(v_request.order_id) = v_request.line_ids)
+  if v_try < v_request.try_number
+    or v_content = v_request.content and (
+      v_try is null or v_try = v_request.try_number
+      or private.line_ids(v_request.order_id) = v_request.line_ids
+    )
   then
     update private.settled_requests r set try_number = greatest(r.try_number, v_try)
       where r.business_id = v_business_id and r.action = 'create' and r.key = p_key returning * into v_request;

@@ -51,9 +51,9 @@ async function placeUnpaid(content: OrderContent, data: OutboxOrderData, key: st
       items: serializeOrderItemsCents(cart, taxRate),
       salesTax: calculateCartTotals(cart, null, taxRate).salesTaxCents,
     };
-    const seen = toSeenOrder(order.id, order.orderItems ?? []);
-    const request = { content: merged, key, restoredOrderId, queuedTry: withSeen(queuedTry, seen) };
-    const placed = await placeOrder(request);
+    const present = withSeen(queuedTry, toSeenOrder(order.id, order.orderItems ?? []));
+    const nextTry = { ...present, number: queuedTry.number + 1 };
+    const placed = await placeOrder({ content: merged, key, restoredOrderId, queuedTry: nextTry });
     tellOthersChanged('outbox.mergedOrder', placed);
     return placed;
   }

@@ -35,16 +35,21 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-async function readOrder() {
+async function readOrders() {
   const { db } = await testBackend();
   const { rows } = await db.query<{ id: number; status: string; total: number; dishes: string }>(
     `select o.id, o.status, o.tip, o.total, o.payment_status,
        (select string_agg(l.quantity || ' ' || l.name, ', ' order by l.name) from "orderItems" l where l.order_id = o.id) as dishes
-     from orders o where o.business_id = $1`,
+     from orders o where o.business_id = $1 order by o.id`,
     [HARBOR],
   );
-  expect(rows).toHaveLength(1);
-  return rows[0];
+  return rows;
+}
+
+async function readOrder() {
+  const orders = await readOrders();
+  expect(orders).toHaveLength(1);
+  return orders[0];
 }
 
 /** An order of one bread that both registers can take back. */
@@ -91,6 +96,25 @@ it.each([
   expect(late.isCartEmpty).toBe(true);
   expect(await readOrder()).toMatchObject({ ...OF_BOTH, ...expected });
 });
+
+it.each([1, 2])(
+  'is changed after a restart although a full device forgot %i of its tries',
+  async (forgotten) => {
+    const full = await Register.open();
+    full.add(BREAD);
+    await cut({ kind: 'refuse', target: CHECKOUT, status: 409, times: 9 });
+    await full.pay();
+    full.fillDisk();
+    for (let count = 0; count < forgotten; count += 1) {
+      full.add(TEA);
+      await full.pay();
+    }
+    await full.restart();
+    full.add(SOUP);
+    await full.save();
+    expect(await readOrder()).toMatchObject({ status: 'abandoned', dishes: '1 Garlic Bread, 1 Soup' });
+  },
+);
 
 it('is paid with the tip that the order came with', async () => {
   const id = await saveBread();
@@ -147,6 +171,18 @@ describe('an order that a refused payment has parked and another register has ta
     await act(one);
     expect(one.isCartEmpty).toBe(true);
     expect(await readOrder()).toMatchObject({ ...OF_BOTH, ...expected });
+  });
+
+  it('stays as it is when its guest has paid in cash without a network', async () => {
+    await cut({ kind: 'lose-request', target: 'rpc/create_pos_order_idempotent' });
+    await one.pay();
+    expect(one.isCartEmpty).toBe(true);
+    for (let time = 0; time < 2; time += 1) await one.sync();
+    expect(alert).toHaveBeenCalledOnce();
+    expect(await readOrders()).toMatchObject([
+      { ...OF_BOTH, status: 'abandoned' },
+      { dishes: '1 Garlic Bread, 1 Tea', total: 901, payment_status: 'paid' },
+    ]);
   });
 
   it('is charged for the dishes of both', async () => {

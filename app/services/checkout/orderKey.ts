@@ -62,6 +62,9 @@ export async function claimTry(
   return { number, seen, unanswered };
 }
 
+/** Lets the next content be a newer try than the given one. */
+export const countFrom = (number: number): Promise<void> => keep({ ...keyOfCart(), number, content: '' });
+
 /** Notes how the cart's order stands in the backend. */
 export function noteSeenOrder(seen: SeenOrder): void {
   useCartStore.setState({ orderKey: withSeen(keyOfCart(), seen) });

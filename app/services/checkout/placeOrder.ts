@@ -10,7 +10,7 @@ import { isPaid } from '../orders/statusRules';
 import type { OrderRecord } from '../orders/types';
 import { orderKeyOf } from './keys';
 import { OrderCancelledError, OrderChangedError, OrderPaidError } from './orderErrors';
-import { claimTry, noteSeenOrder } from './orderKey';
+import { claimTry, countFrom, noteSeenOrder } from './orderKey';
 import type { PosOrderPayload } from './types';
 
 /** Without a status, an order that was taken back keeps its own. */
@@ -28,7 +28,8 @@ interface Placing {
  * Brings the cart's order in the backend to the given content: the order that was taken back into the cart, or the one
  * that its key has made or makes now. Raises an `OrderChangedError` when others have changed its dishes meanwhile.
  */
-export async function placeOrder({ content, key, restoredOrderId, queuedTry }: Placing): Promise<Order> {
+export async function placeOrder(placing: Placing): Promise<Order> {
+  const { content, key, restoredOrderId, queuedTry } = placing;
   const orderKey = orderKeyOf(key);
   const cartTry = queuedTry ?? (await claimTry(content, orderKey));
   const request = cartTry
@@ -39,7 +40,13 @@ export async function placeOrder({ content, key, restoredOrderId, queuedTry }: P
     : createOrderIdempotent(request, orderKey));
   const order = toOrder(answer);
   if (!cartTry || isOver(order)) return order;
-  if (answer.has_other_lines) throw toChange(order, content, cartTry, answer.taken_try ?? null);
+  const takenTry = answer.taken_try ?? 0;
+  if (!queuedTry && takenTry > cartTry.number) {
+    // A full device has forgotten the last tries, and this one counted as older than they were.
+    await countFrom(takenTry);
+    return placeOrder(placing);
+  }
+  if (answer.has_other_lines) throw toChange(order, content, cartTry, takenTry);
   if (useCartStore.getState().orderKey?.key === orderKey) {
     noteSeenOrder(toSeenOrder(order.id, order.orderItems ?? []));
   }
@@ -55,9 +62,9 @@ function toOrder(answer: CreatedOrderAnswer): Order {
 
 const isOrder = (record: Partial<Order>): record is Order => Boolean(record.id);
 
-function toChange(order: Order, { items }: OrderContent, cartTry: CartTry, takenTry: number | null) {
+function toChange(order: Order, { items }: OrderContent, cartTry: CartTry, takenTry: number) {
   const lines = mergeLines(items, order.orderItems ?? [], dishesBefore(cartTry, takenTry));
-  return new OrderChangedError(order, (takenTry ?? 0) >= cartTry.number, lines);
+  return new OrderChangedError(order, takenTry >= cartTry.number, lines);
 }
 
 const isCancelled = ({ status }: OrderRecord) => status === 'cancelled' || status === 'refunded';

@@ -25,5 +25,5 @@ export const withSeen = <Try extends CartTry>(cartTry: Try, seen: SeenOrder): Tr
 });
 
 /** What the order had before others changed it. */
-export const dishesBefore = ({ seen, unanswered }: CartTry, takenTry: number | null): Dishes =>
-  unanswered[takenTry ?? 0] ?? seen?.dishes ?? {};
+export const dishesBefore = ({ seen, unanswered }: CartTry, takenTry: number): Dishes =>
+  unanswered[takenTry] ?? seen?.dishes ?? {};

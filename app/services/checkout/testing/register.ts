@@ -75,6 +75,11 @@ export class Register {
     this.app = await startApp(this.disk);
   }
 
+  /** The device is full from now on: after the next start everything is as it was. */
+  fillDisk(): void {
+    this.disk.storage.setItem = async () => Promise.reject(new Error('Disk full'));
+  }
+
   private get cart() {
     return this.app.useCartStore.getState();
   }

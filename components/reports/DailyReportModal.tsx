@@ -27,7 +27,6 @@ export default function DailyReportModal({ visible, onClose, orders, restaurant 
   const { report, error, retry } = useDailyReport(visible, orders, restaurant);
   // Figures that are known to be old must not be signed.
   const isWhole = report !== null && error === null;
-  const record = { unifiedReport: null, dateLabel: '', ...report, restaurant, t };
   return (
     <AppModal
       visible={visible}
@@ -49,7 +48,7 @@ export default function DailyReportModal({ visible, onClose, orders, restaurant 
       ) : null}
       {report ? (
         <ScrollView style={styles.body} contentContainerStyle={styles.content}>
-          <DailyFigures report={report.unifiedReport} />
+          <DailyFigures report={report.sales} />
         </ScrollView>
       ) : (
         <View style={styles.waiting}>{error ? null : <Compiling />}</View>
@@ -60,14 +59,14 @@ export default function DailyReportModal({ visible, onClose, orders, restaurant 
             label={t('reports.dailyModal.printReport')}
             icon="print-outline"
             disabled={!isWhole}
-            onPress={() => void printDailyReportFlow(record)}
+            onPress={() => void printDailyReportFlow(report, restaurant)}
           />
           <Button
             label={t('reports.dailyModal.exportXls')}
             icon="download-outline"
             look="outline"
             disabled={!isWhole}
-            onPress={() => void exportDailyReportXlsFlow(record)}
+            onPress={() => void exportDailyReportXlsFlow(report, restaurant)}
           />
         </DialogFooter>
       ) : null}

@@ -6,8 +6,8 @@ import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import type { IconName } from '../ui/Button';
 import { IconButton } from '../ui/IconButton';
-import { useDesk, useDeskState } from './desk/context';
-import type { SectionKey } from './desk/state';
+import { type SectionKey, useDeskState } from './desk/state';
+import { openSection, refreshDesk } from './desk/visit';
 
 const SECTIONS: readonly { key: SectionKey; icon: IconName }[] = [
   { key: 'sales', icon: 'cash-outline' },
@@ -17,7 +17,6 @@ const SECTIONS: readonly { key: SectionKey; icon: IconName }[] = [
 
 export function HeaderRow() {
   const { t } = useI18n();
-  const desk = useDesk();
   const isUpdating = useDeskState((state) => state.isUpdating);
   return (
     <View style={styles.row}>
@@ -34,7 +33,7 @@ export function HeaderRow() {
           </View>
         ) : null}
         <PrinterPill />
-        <IconButton icon="refresh" label={t('common.refresh')} disabled={isUpdating} onPress={desk.refresh} />
+        <IconButton icon="refresh" label={t('common.refresh')} disabled={isUpdating} onPress={refreshDesk} />
       </View>
     </View>
   );
@@ -42,14 +41,13 @@ export function HeaderRow() {
 
 function SectionTab({ section, icon }: { section: SectionKey; icon: IconName }) {
   const { t } = useI18n();
-  const desk = useDesk();
   const isActive = useDeskState((state) => state.activeSection === section);
   const color = isActive ? Colors.primary : Colors.gray500;
   return (
     <Pressable
       accessibilityRole="tab"
       aria-selected={isActive}
-      onPress={() => desk.openSection(section)}
+      onPress={() => openSection(section)}
       style={({ pressed }) => [
         styles.tab,
         pressed ? styles.pressed : null,

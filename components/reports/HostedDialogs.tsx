@@ -1,67 +1,33 @@
-import { getBusinessDayBounds } from '../../app/utils/businessDay';
-import { formatUsDateTime } from '../../app/utils/money';
+import { useI18n } from '../../app/i18n';
+import { useTenantScope } from '../../app/providers/TenantScope';
 import { ThermalPrintPreviewModal } from '../printing/PrintJobPreviewModal';
 import { ReceiptPreviewModal } from '../printing/ReceiptPreviewModal';
-import { confirmCloseShiftFlow } from './closeShift/closeShiftActions';
 import CloseShiftModal from './CloseShiftModal';
-import { useDesk, useDeskState } from './desk/context';
+import { setDeskState, useDeskState } from './desk/state';
 import { CalendarDialog } from './period/CalendarDialog';
 
-export const HostedDialogs = () => (
-  <>
-    <CalendarDialog />
-    <Previews />
-    <CloseShift />
-  </>
-);
-
-function Previews() {
-  const { store, restaurantInfo } = useDesk();
-  const preview = useDeskState((state) => state.printPreview);
+export function HostedDialogs() {
+  const { t } = useI18n();
+  const { activeRestaurant } = useTenantScope();
+  const job = useDeskState((state) => state.printPreview);
   const order = useDeskState((state) => state.receiptOrder);
   return (
     <>
+      <CalendarDialog />
       <ThermalPrintPreviewModal
-        visible={preview !== null}
-        job={preview?.job ?? null}
-        title={preview?.title}
-        onClose={() => store.setState({ printPreview: null })}
+        visible={job !== null}
+        job={job}
+        title={t('reports.audit.printPreviewFallback')}
+        onClose={() => setDeskState({ printPreview: null })}
       />
       <ReceiptPreviewModal
         visible={order !== null}
         order={order}
-        restaurant={restaurantInfo}
+        restaurant={activeRestaurant}
         showPrintButton={false}
-        onClose={() => store.setState({ receiptOrder: null })}
+        onClose={() => setDeskState({ receiptOrder: null })}
       />
+      <CloseShiftModal />
     </>
-  );
-}
-
-function CloseShift() {
-  const desk = useDesk();
-  const { store, restaurantInfo, zone } = desk;
-  const isVisible = useDeskState((state) => state.closeShiftModalVisible);
-  const isLoading = useDeskState((state) => state.closeShiftLoading);
-  const isSubmitting = useDeskState((state) => state.closeShiftSubmitting);
-  const preview = useDeskState((state) => state.closeShiftPreview);
-  const openShifts = useDeskState((state) => state.closeShiftOpenDrivers);
-  const hide = () => store.setState({ closeShiftModalVisible: false });
-  return (
-    <CloseShiftModal
-      visible={isVisible}
-      loading={isLoading}
-      submitting={isSubmitting}
-      restaurantName={restaurantInfo.name}
-      dateLabel={formatUsDateTime(getBusinessDayBounds(zone).startDate, zone)}
-      preview={preview}
-      openDriverShifts={openShifts}
-      onClose={hide}
-      onConfirm={(choice) => void confirmCloseShiftFlow({ ...desk.record(), ...choice })}
-      onOpenDriversTab={() => {
-        hide();
-        desk.openSection('drivers');
-      }}
-    />
   );
 }

@@ -180,6 +180,34 @@ describe('closing the shift', () => {
     await screen.findByText(`Orders to Be Closed (${orders.length})`);
   };
 
+  it('offers no orders of the location that was left meanwhile', async () => {
+    let answerLate = () => {};
+    const late = new Promise<void>((resolve) => {
+      answerLate = resolve;
+    });
+    answerWith(async (request) => {
+      if (!request.filters.closed) return salesOf(request);
+      if (request.filters.location_id === 'eq.3') return new Promise(() => {});
+      await late;
+      return old;
+    });
+    const { rerender } = show();
+    await screen.findByText('Today (01/15/2027)');
+    press('Close Shift');
+    scope.activeRestaurant = { ...HARBOR, id: 3 };
+    setCurrentTenantScope({ locationId: 3, activeRestaurant: scope.activeRestaurant });
+    rerender(<ReportsScreen />);
+    await screen.findByText('Today (01/15/2027)');
+    press('Close Shift');
+    await act(async () => {
+      answerLate();
+      await new Promise((resolve) => {
+        setTimeout(resolve, 50);
+      });
+    });
+    expect(screen.getByText(/^Checking prior-day/)).toBeTruthy();
+  });
+
   it('leaves the evening alone while it is still going on after midnight', async () => {
     vi.setSystemTime('2027-01-16T06:10:00Z');
     answerWith(salesOf);
@@ -229,6 +257,8 @@ describe('closing the shift', () => {
     vi.spyOn(printService, 'printReportMarkup').mockRejectedValueOnce(new Error('No paper'));
     press('Confirm Close (1)');
     await waitFor(() => expect(toasts).toContain('Print Failed: No paper'));
+    // The store's day of the order that was closed.
+    expect(sentTo('charges').at(-1)?.filters.created_at).toBe('lt.2027-01-15T05:00:00.000Z');
     await waitFor(() => expect(screen.queryByTestId('close-shift')).toBeNull());
     act(hideToast);
     expect(toasts.at(-1)).toBe('Shift Closed: 1 prior-day order archived safely.');

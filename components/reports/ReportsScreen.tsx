@@ -1,5 +1,5 @@
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import {
   ActivityIndicator,
   RefreshControl,
@@ -9,7 +9,6 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
-import type { Location } from '../../app/data/types';
 import { useI18n } from '../../app/i18n';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { sentenceOf } from '../../app/services/failure';
@@ -21,9 +20,9 @@ import { Button } from '../ui/Button';
 import { EmptyState } from '../ui/EmptyState';
 import { Notice } from '../ui/Notice';
 import { AuditSection } from './audit/AuditSection';
-import { DeskContext, useDesk, useDeskState } from './desk/context';
-import { createReportsDesk } from './desk/createDesk';
-import type { ReportsState, SectionKey } from './desk/state';
+import { readPrinter } from './desk/printing';
+import { type DeskState, type SectionKey, useDeskState } from './desk/state';
+import { openDesk, openSection, refreshDesk } from './desk/visit';
 import { DriversSection } from './drivers/DriversSection';
 import { shiftsNotice } from './drivers/shiftFilter';
 import { HeaderRow } from './HeaderRow';
@@ -41,31 +40,18 @@ export default function ReportsScreen() {
   const { business_id, id } = activeRestaurant;
   const zone = getActiveStoreTimeZone(activeRestaurant);
   // Another location's reports begin anew.
-  return <ReportsOf key={`${business_id}:${id}:${zone}`} location={activeRestaurant} />;
+  return <Reports key={`${business_id}:${id}:${zone}`} />;
 }
 
-function ReportsOf({ location }: { location: Location }) {
-  const [desk] = useState(() => createReportsDesk(location));
-  useEffect(() => {
-    void desk.reload();
-    return desk.dispose;
-  }, [desk]);
-  useFocusEffect(
-    useCallback(() => {
-      void desk.readPrinter();
-    }, [desk]),
-  );
-  usePosTourScreenHook('reports', ({ reportSection }) => {
-    if (reportSection) desk.openSection(reportSection);
-  });
-  return (
-    <DeskContext value={desk}>
-      <Reports />
-    </DeskContext>
-  );
-}
+/** Also after a moment in the settings, where the printer may have been changed. */
+const readPrinterOnFocus = (): void => void readPrinter();
 
 function Reports() {
+  useEffect(openDesk, []);
+  useFocusEffect(readPrinterOnFocus);
+  usePosTourScreenHook('reports', ({ reportSection }) => {
+    if (reportSection) openSection(reportSection);
+  });
   const isFirstLoad = useDeskState(({ shown, isUpdating }) => isUpdating && Object.keys(shown).length === 0);
   if (isFirstLoad) return <FirstLoad />;
   return (
@@ -92,7 +78,7 @@ function FirstLoad() {
 }
 
 /** What the active section's list lacks. */
-function noticeOf({ activeSection, shown }: ReportsState): string {
+function noticeOf({ activeSection, shown }: DeskState): string {
   const notices: Record<SectionKey, string | undefined> = {
     sales: shown.sales?.records.notice,
     drivers: shiftsNotice(shown.drivers?.records ?? []),
@@ -103,7 +89,6 @@ function noticeOf({ activeSection, shown }: ReportsState): string {
 
 function Banners() {
   const { t } = useI18n();
-  const desk = useDesk();
   const error = useDeskState((state) => state.error);
   const notice = useDeskState(noticeOf);
   return (
@@ -115,7 +100,7 @@ function Banners() {
             look="outline"
             icon="refresh"
             label={t('common.retry')}
-            onPress={desk.refresh}
+            onPress={refreshDesk}
           />
         </Notice>
       ) : null}
@@ -125,7 +110,6 @@ function Banners() {
 }
 
 function Section() {
-  const { refresh } = useDesk();
   const section = useDeskState((state) => state.activeSection);
   const isUpdating = useDeskState((state) => state.isUpdating);
   const isWide = useWindowDimensions().width >= WIDE;
@@ -134,7 +118,7 @@ function Section() {
       key={section}
       style={styles.section}
       contentContainerStyle={styles.content}
-      refreshControl={<RefreshControl refreshing={isUpdating} onRefresh={refresh} />}
+      refreshControl={<RefreshControl refreshing={isUpdating} onRefresh={refreshDesk} />}
     >
       {section === 'sales' ? <SalesSection isWide={isWide} /> : null}
       {section === 'drivers' ? <DriversSection isWide={isWide} /> : null}

@@ -11,8 +11,7 @@ import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { FilterTabs } from '../../ui/FilterTabs';
 import { Card } from '../Card';
-import { useDesk, useDeskState } from '../desk/context';
-import { currentRecords, isFormer } from '../desk/state';
+import { currentRecords, isFormer, setDeskState, useDeskState } from '../desk/state';
 import { KeyFigures } from '../KeyFigures';
 import { Toolbar } from '../Toolbar';
 import { previewDeliveryAudit, printDeliveryAudit80mmFlow } from './auditActions';
@@ -31,9 +30,8 @@ const ENDINGS = [
 
 function AuditToolbar({ audit, label }: { audit?: DeliveryAuditReport; label?: string }) {
   const { t } = useI18n();
-  const desk = useDesk();
   const isPrinting = useDeskState((state) => state.isPrinting);
-  const isBlocked = useDeskState((state) => currentRecords(state, 'audit') === null);
+  const isBlocked = useDeskState((state) => currentRecords('audit', state) === null);
   const minutes = audit?.avgDeliveryMinutes;
   const figures = t('reports.audit.subheading', {
     avg: minutes == null ? '--' : t('reports.audit.avgMinutes', { minutes }),
@@ -47,14 +45,14 @@ function AuditToolbar({ audit, label }: { audit?: DeliveryAuditReport; label?: s
         icon="eye-outline"
         label={t('reports.drivers.preview')}
         disabled={isBlocked}
-        onPress={() => void previewDeliveryAudit(desk.record())}
+        onPress={previewDeliveryAudit}
       />
       <Button
         size="small"
         icon="print-outline"
         label={t('reports.audit.printAudit')}
         disabled={isPrinting || isBlocked}
-        onPress={() => void printDeliveryAudit80mmFlow(desk.record())}
+        onPress={printDeliveryAudit80mmFlow}
       />
     </Toolbar>
   );
@@ -62,7 +60,6 @@ function AuditToolbar({ audit, label }: { audit?: DeliveryAuditReport; label?: s
 
 function Deliveries({ audit }: { audit: DeliveryAuditReport }) {
   const { t } = useI18n();
-  const { store } = useDesk();
   const source = useDeskState((state) => state.auditSourceFilter);
   const rows = audit.rows.filter((row) => source === 'all' || row.completionSource === source);
   const sources: { key: string; label: string }[] = [
@@ -76,7 +73,7 @@ function Deliveries({ audit }: { audit: DeliveryAuditReport }) {
         <FilterTabs
           tabs={sources}
           chosen={source}
-          onChoose={(auditSourceFilter) => store.setState({ auditSourceFilter })}
+          onChoose={(auditSourceFilter) => setDeskState({ auditSourceFilter })}
         />
       }
     >

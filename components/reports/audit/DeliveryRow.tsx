@@ -7,7 +7,7 @@ import { DELIVERY_COMPLETION_SOURCE_META, getCompletionSourceLabel } from '../..
 import type { DeliveryAuditRow } from '../../../services/ReportService';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
-import { useDesk, useDeskState } from '../desk/context';
+import { useDeskState } from '../desk/state';
 import { Tag, TAG_LOOKS, type TagLook } from '../Tag';
 import { previewAuditOrderFlow, printAuditOrderThermalFlow } from './auditActions';
 import { LogRow } from './LogRow';
@@ -43,7 +43,6 @@ export const DeliveryRow = memo(function DeliveryRow({ row }: { row: DeliveryAud
 
 function ReceiptButtons({ row }: { row: DeliveryAuditRow }) {
   const { t } = useI18n();
-  const desk = useDesk();
   const isLoading = useDeskState((state) => state.receiptLoadingId === row.id);
   const isPrinting = useDeskState((state) => state.isPrinting);
   return (
@@ -54,7 +53,7 @@ function ReceiptButtons({ row }: { row: DeliveryAuditRow }) {
         icon="eye-outline"
         label={t('reports.drivers.preview')}
         busy={isLoading}
-        onPress={() => void previewAuditOrderFlow({ auditRow: row, ...desk.record() })}
+        onPress={() => void previewAuditOrderFlow(row)}
       />
       <Button
         size="small"
@@ -62,7 +61,7 @@ function ReceiptButtons({ row }: { row: DeliveryAuditRow }) {
         icon="print-outline"
         label={t('common.print')}
         disabled={isPrinting}
-        onPress={() => void printAuditOrderThermalFlow({ auditRow: row, ...desk.record() })}
+        onPress={() => void printAuditOrderThermalFlow(row)}
       />
     </>
   );

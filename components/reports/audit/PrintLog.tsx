@@ -4,7 +4,7 @@ import { formatUsDateTime } from '../../../app/utils/money';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { Card } from '../Card';
-import { useDesk, useDeskState } from '../desk/context';
+import { setDeskState, useDeskState } from '../desk/state';
 import { Tag, TAG_LOOKS } from '../Tag';
 import { LogRow } from './LogRow';
 
@@ -13,7 +13,6 @@ const LISTED = 15;
 /** What this terminal has printed lately. */
 export function PrintLog() {
   const { t } = useI18n();
-  const { store } = useDesk();
   const jobs = useDeskState((state) => state.recentPrintJobs);
   return (
     <Card title={t('reports.audit.recentPrintJobs', { count: jobs.length })}>
@@ -36,11 +35,7 @@ export function PrintLog() {
             look="outline"
             icon="eye-outline"
             label={t('reports.drivers.preview')}
-            onPress={() =>
-              store.setState({
-                printPreview: { job, title: job.title || t('reports.audit.printPreviewFallback') },
-              })
-            }
+            onPress={() => setDeskState({ printPreview: job })}
           />
         </LogRow>
       ))}

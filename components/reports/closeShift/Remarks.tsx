@@ -10,6 +10,8 @@ import { formatOrderCode } from '../../../app/shared/formatters';
 import { shiftDriverName } from '../../../services/reportDocuments';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button, type IconName } from '../../ui/Button';
+import { setDeskState } from '../desk/state';
+import { openSection } from '../desk/visit';
 import { TAG_LOOKS, type TagLook } from '../Tag';
 
 const LISTED_DRIVERS = 4;
@@ -74,13 +76,12 @@ export function ProtectedOrders({ preview }: { preview: CloseShiftPreview }) {
   );
 }
 
-interface OpenShiftsProps {
-  shifts: readonly DriverShift[];
-  onOpen?: () => void;
-  disabled: boolean;
+function openDrivers(): void {
+  setDeskState({ isCloseShiftOpen: false });
+  openSection('drivers');
 }
 
-export function OpenShifts({ shifts, onOpen, disabled }: OpenShiftsProps) {
+export function OpenShifts({ shifts, disabled }: { shifts: readonly DriverShift[]; disabled: boolean }) {
   const { t } = useI18n();
   if (shifts.length === 0) return null;
   const drivers = sampleOf(shifts.map(shiftDriverName), LISTED_DRIVERS, t);
@@ -91,17 +92,15 @@ export function OpenShifts({ shifts, onOpen, disabled }: OpenShiftsProps) {
       title={t('reports.closeShiftModal.openDriverShiftsTitle', { count: shifts.length })}
       text={t('reports.closeShiftModal.openDriverShiftsBody', { drivers })}
     >
-      {onOpen ? (
-        <Button
-          size="small"
-          look="ghost"
-          trailingIcon="chevron-forward"
-          label={t('reports.closeShiftModal.viewDriversShifts')}
-          disabled={disabled}
-          style={styles.link}
-          onPress={onOpen}
-        />
-      ) : null}
+      <Button
+        size="small"
+        look="ghost"
+        trailingIcon="chevron-forward"
+        label={t('reports.closeShiftModal.viewDriversShifts')}
+        disabled={disabled}
+        style={styles.link}
+        onPress={openDrivers}
+      />
     </Remark>
   );
 }

@@ -1,57 +1,42 @@
 import type { Location } from '../../../app/data/types';
-import type { Translate } from '../../../app/i18n/translate';
+import { translate } from '../../../app/i18n/translate';
 import { tellFailure } from '../../../app/services/failure';
-import { at, joined, textField } from '../../../app/shared/fields';
-import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
+import { joined, textField } from '../../../app/shared/fields';
 import { showToast } from '../../../app/store/toasts';
 import { canWriteFiles, printHtml } from '../../../platform/documents';
 import { buildDailyReportHtml, shareDailySheet } from '../../../services/reportDocuments';
-
-interface DailyDocument {
-  unifiedReport: UnifiedSalesReport | null;
-  restaurant: Pick<Location, 'name' | 'address'> | null;
-  dateLabel: string;
-  t: Translate;
-}
+import type { DailyReport } from './useDailyReport';
 
 /** Where the restaurant is, short enough to stand below its name. */
-export function formatAddress(address: unknown, t: Translate): string {
+export function formatAddress(address: Location['address']): string {
   const parts = ['street', 'city', 'state'].map((name) => textField(address, name));
-  return (typeof address === 'string' ? address : joined(parts)) || t('reports.dailyModal.posSystem');
+  return (typeof address === 'string' ? address : joined(parts)) || translate('reports.dailyModal.posSystem');
 }
 
-export async function printDailyReportFlow({
-  unifiedReport,
-  restaurant,
-  dateLabel,
-  t,
-}: DailyDocument): Promise<void> {
-  if (!unifiedReport) return;
+export async function printDailyReportFlow(
+  { sales, dateLabel }: DailyReport,
+  { name, address }: Location,
+): Promise<void> {
   try {
-    const head = {
-      restaurantName: restaurant?.name,
-      restaurantAddress: formatAddress(at(restaurant, 'address'), t),
-      dateLabel,
-    };
-    await printHtml(buildDailyReportHtml(unifiedReport, head));
+    const head = { restaurantName: name, restaurantAddress: formatAddress(address), dateLabel };
+    await printHtml(buildDailyReportHtml(sales, head));
   } catch (failure) {
-    tellFailure(t('reports.toasts.printErrorTitle'), failure, 'reports.dailyModal.pdfErrorMsg');
+    const title = translate('reports.toasts.printErrorTitle');
+    tellFailure(title, failure, 'reports.dailyModal.pdfErrorMsg');
   }
 }
 
-export async function exportDailyReportXlsFlow({
-  unifiedReport,
-  restaurant,
-  dateLabel,
-  t,
-}: DailyDocument): Promise<void> {
-  if (!unifiedReport) return;
+export async function exportDailyReportXlsFlow(
+  { sales, dateLabel }: DailyReport,
+  restaurant: Location,
+): Promise<void> {
   try {
-    if (!canWriteFiles()) throw new Error(t('reports.dailyModal.fsUnavailable'));
-    if (await shareDailySheet(unifiedReport, restaurant, dateLabel)) return;
-    const text = t('reports.dailyModal.shareUnavailableMsg');
-    showToast('error', t('reports.dailyModal.shareUnavailableTitle'), text);
+    if (!canWriteFiles()) throw new Error(translate('reports.dailyModal.fsUnavailable'));
+    if (await shareDailySheet(sales, restaurant, dateLabel)) return;
+    const text = translate('reports.dailyModal.shareUnavailableMsg');
+    showToast('error', translate('reports.dailyModal.shareUnavailableTitle'), text);
   } catch (failure) {
-    tellFailure(t('reports.dailyModal.exportErrorTitle'), failure, 'reports.dailyModal.exportFailedMsg');
+    const title = translate('reports.dailyModal.exportErrorTitle');
+    tellFailure(title, failure, 'reports.dailyModal.exportFailedMsg');
   }
 }

@@ -12,7 +12,7 @@ import { generateReportData } from '../../../services/reportRules';
 const PAUSE_MS = 500;
 
 export interface DailyReport {
-  unifiedReport: UnifiedSalesReport;
+  sales: UnifiedSalesReport;
   dateLabel: string;
 }
 
@@ -26,7 +26,7 @@ async function readDay(orders: readonly OrderView[], restaurant: Location): Prom
     return created >= startMs && created < endDate.getTime();
   };
   return {
-    unifiedReport: generateReportData(orders.filter(isOfDay), charges),
+    sales: generateReportData(orders.filter(isOfDay), charges),
     dateLabel: formatUsDate(startIso, restaurant),
   };
 }

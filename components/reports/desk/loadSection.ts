@@ -1,103 +1,93 @@
-import type { StoreApi } from 'zustand';
 import { fetchDriverShiftsForRange } from '../../../app/data/driversRepo';
 import { failureOf } from '../../../app/services/failure';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
+import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { buildCanonicalSalesReport, type ReportDateRange } from '../../../services/reportRules';
 import { salesNotice } from '../../../services/reports/truncation';
 import { reportService } from '../../../services/ReportService';
-import type { ReportsRangeCacheEntry, ReportsState, SectionKey } from './state';
+import { chosenPeriod, type Records, type SectionKey, setDeskState, useDeskState } from './state';
 
-export interface ReportsPlace {
-  businessId: number;
-  locationId: number;
-  zone: string;
-}
-
-export type RangeCache = Map<string, ReportsRangeCacheEntry>;
-
-type Range = Pick<ReportDateRange, 'startIso' | 'endIso'>;
-
-export const rangeKey = (
-  { businessId, locationId }: Omit<ReportsPlace, 'zone'>,
-  { startIso, endIso }: Range,
-) => [businessId, locationId, startIso, endIso].join(':');
+type Range = Pick<ReportDateRange, 'startIso' | 'endIso' | 'label'>;
 
 /** The sales of a period, as the tab shows and prints them. */
 export async function readSales(
-  locationId: number,
-  options: Range & { periodLabel: string; timeZone: string; signal?: AbortSignal },
+  { startIso, endIso, label: periodLabel }: Range,
+  signal?: AbortSignal,
 ): Promise<UnifiedSalesReport> {
-  const { orders, charges, truncated } = await reportService.generateShiftReport(locationId, options);
-  const { periodLabel } = options;
+  const { locationId } = getCurrentTenantScope();
+  const { orders, charges, truncated } = await reportService.generateShiftReport(locationId, {
+    startIso,
+    endIso,
+    signal,
+  });
   return buildCanonicalSalesReport(orders, charges, { periodLabel, notice: salesNotice(truncated) });
 }
 
-async function readSection(
-  section: SectionKey,
-  { businessId, locationId, zone }: ReportsPlace,
-  { startIso, endIso, label }: ReportDateRange,
-  signal: AbortSignal,
-): Promise<ReportsRangeCacheEntry> {
-  const options = { startIso, endIso, periodLabel: label, timeZone: zone, signal };
-  if (section === 'audit') {
-    return { audit: await reportService.generateDeliveryAuditReport(locationId, options) };
-  }
-  if (section === 'drivers') {
-    const place = { businessId, locationId };
-    return { drivers: await fetchDriverShiftsForRange({ ...place, startIso, endIso, includeClosed: true }) };
-  }
-  return { sales: await readSales(locationId, options) };
+const READERS: {
+  [Section in SectionKey]: (range: Range, signal?: AbortSignal) => Promise<Records[Section]>;
+} = {
+  sales: readSales,
+  drivers: ({ startIso, endIso }) => fetchDriverShiftsForRange({ startIso, endIso }),
+  audit: ({ startIso, endIso }) =>
+    reportService.generateDeliveryAuditReport(getCurrentTenantScope().locationId, { startIso, endIso }),
+};
+
+const keyOf = ({ startIso, endIso }: Range) => `${startIso} ${endIso}`;
+
+/** The chosen period's records of a section: from when it was open, else from the backend. */
+export async function recordsOf<Section extends SectionKey>(section: Section): Promise<Records[Section]> {
+  const range = chosenPeriod();
+  const { known } = useDeskState.getState();
+  return known[keyOf(range)]?.[section] ?? READERS[section](range);
 }
 
-/** Reads sections of the reports, the newest request winning, and keeps what it has read of each period. */
-export class SectionLoader {
-  readonly rangeCache: RangeCache = new Map();
-  private newest = new AbortController();
+let newest = new AbortController();
 
-  constructor(
-    private readonly store: StoreApi<ReportsState>,
-    private readonly place: ReportsPlace,
-  ) {}
+/** Answers that are still on their way no longer count. */
+export function stopLoading(): void {
+  newest.abort();
+  newest = new AbortController();
+}
 
-  /** Shows what is known of the period at once, and then what is true by now. */
-  async load(section: SectionKey, range: ReportDateRange): Promise<void> {
-    this.stop();
-    const { signal } = this.newest;
-    const key = rangeKey(this.place, range);
-    this.show(range, this.rangeCache.get(key) ?? {});
-    this.store.setState({ isUpdating: true, error: null });
-    try {
-      const records = await readSection(section, this.place, range, signal);
-      if (signal.aborted) return;
-      this.rangeCache.set(key, { ...this.rangeCache.get(key), ...records });
-      this.show(range, records);
-    } catch (failure) {
-      if (signal.aborted) return;
-      this.distrust(section, key);
-      this.store.setState({ error: failureOf(failure) });
-    } finally {
-      if (!signal.aborted) this.store.setState({ isUpdating: false });
-    }
+/** Shows what is known of the open section and the chosen period at once, and then what is true by now. */
+export async function reload(): Promise<void> {
+  stopLoading();
+  const { signal } = newest;
+  const { activeSection: section, known } = useDeskState.getState();
+  const range = chosenPeriod();
+  show(range, known[keyOf(range)] ?? {});
+  setDeskState({ isUpdating: true, error: null });
+  try {
+    const records = { [section]: await READERS[section](range, signal) };
+    if (signal.aborted) return;
+    keep(range, records);
+    show(range, records);
+  } catch (failure) {
+    if (signal.aborted) return;
+    distrust(section, range);
+    setDeskState({ error: failureOf(failure) });
+  } finally {
+    if (!signal.aborted) setDeskState({ isUpdating: false });
   }
+}
 
-  /** Answers that are still on their way no longer count. */
-  stop(): void {
-    this.newest.abort();
-    this.newest = new AbortController();
-  }
+const keep = (range: Range, records: Partial<Records>) =>
+  setDeskState(({ known }) => {
+    const key = keyOf(range);
+    return { known: { ...known, [key]: { ...known[key], ...records } } };
+  });
 
-  /** What is on screen stays to be read, but neither it nor what was kept of it passes for the present state. */
-  private distrust(section: SectionKey, key: string): void {
-    this.rangeCache.set(key, { ...this.rangeCache.get(key), [section]: undefined });
-    this.store.setState(({ shown }) =>
-      shown[section] ? { shown: { ...shown, [section]: { ...shown[section], isOutdated: true } } } : {},
-    );
-  }
+function show({ startIso, endIso, label }: Range, known: Partial<Records>): void {
+  const shown = Object.entries(known)
+    .filter(([, records]) => records !== undefined)
+    .map(([section, records]) => [section, { startIso, endIso, label, records }]);
+  setDeskState((state) => ({ shown: { ...state.shown, ...Object.fromEntries(shown) } }));
+}
 
-  private show({ startIso, endIso, label }: ReportDateRange, entry: ReportsRangeCacheEntry): void {
-    const known = Object.entries(entry).filter(([, records]) => records !== undefined);
-    const shown = known.map(([section, records]) => [section, { startIso, endIso, label, records }]);
-    if (shown.length === 0) return;
-    this.store.setState((state) => ({ shown: { ...state.shown, ...Object.fromEntries(shown) } }));
-  }
+/** What is on screen stays to be read, but neither it nor what was kept of it passes for the present state. */
+function distrust(section: SectionKey, range: Range): void {
+  keep(range, { [section]: undefined });
+  setDeskState(({ shown }) =>
+    shown[section] ? { shown: { ...shown, [section]: { ...shown[section], isOutdated: true } } } : {},
+  );
 }

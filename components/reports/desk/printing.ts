@@ -1,104 +1,74 @@
-import { translate, type Translate } from '../../../app/i18n/translate';
+import type { Location } from '../../../app/data/types';
+import { translate } from '../../../app/i18n/translate';
 import { tellFailure } from '../../../app/services/failure';
 import { showToast } from '../../../app/store/toasts';
+import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import type { TranslationKey } from '../../../locales/types';
-import {
-  type PrinterSettings,
-  type PrintJobRecord,
-  type PrintResult,
-  printService,
-} from '../../../services/print/PrintService';
+import { printService } from '../../../services/print/PrintService';
+import type { PrintResult } from '../../../services/print/types';
+import { runAlone } from './runAlone';
+import { setDeskState, setterOfVisit } from './state';
 
-interface PrinterMetaSetters {
-  setPrinterSettings: (settings: PrinterSettings) => void;
-  setRecentPrintJobs: (jobs: PrintJobRecord[]) => void;
+export async function readPrinter(): Promise<void> {
+  const [printerSettings, recentPrintJobs] = await Promise.all([
+    printService.getSettings(),
+    printService.getRecentPrintJobs(),
+  ]);
+  setDeskState({ printerSettings, recentPrintJobs });
 }
 
-export async function loadReportsPrinterMetaFlow({
-  setPrinterSettings,
-  setRecentPrintJobs,
-}: PrinterMetaSetters): Promise<void> {
-  const [settings, jobs] = await Promise.all([printService.getSettings(), printService.getRecentPrintJobs()]);
-  setPrinterSettings(settings);
-  setRecentPrintJobs(jobs);
-}
-
-export async function syncReportsPrintLogFlow(
-  setRecentPrintJobs: PrinterMetaSetters['setRecentPrintJobs'],
+/** Tells what became of a slip, which the print log shows from now on. */
+export async function tellPrinted(
+  { success, error, job }: PrintResult,
+  successTitle: TranslationKey,
 ): Promise<void> {
-  setRecentPrintJobs(await printService.getRecentPrintJobs());
-}
-
-/** Tells what became of a slip. */
-export function reportPrintResult({ success, error, job }: PrintResult, successTitle?: string): void {
-  if (!success) {
-    showToast(
-      'error',
-      translate('reports.toasts.printFailedTitle'),
-      error || translate('reports.toasts.printerUnreachableMsg'),
-    );
-    return;
+  await readPrinter();
+  setDeskState({ printPreview: null });
+  if (success) {
+    const sent = {
+      bytes: job?.byteCount ?? 0,
+      target: job?.target || translate('reports.toasts.lanFallback'),
+    };
+    showToast('success', translate(successTitle), translate('reports.toasts.sentBytesVia', sent));
+  } else {
+    const text = error || translate('reports.toasts.printerUnreachableMsg');
+    showToast('error', translate('reports.toasts.printFailedTitle'), text);
   }
-  const sent = { bytes: job?.byteCount ?? 0, target: job?.target || translate('reports.toasts.lanFallback') };
-  showToast(
-    'success',
-    successTitle || translate('reports.toasts.sentToPrinterTitle'),
-    translate('reports.toasts.sentBytesVia', sent),
-  );
 }
 
-/** What every flow that prints a slip needs of the tab: one slip at a time. */
-export interface SlipPrinting {
-  isPrinting: boolean;
-  setIsPrinting: (isPrinting: boolean) => void;
-  handleThermalPrintResult: (result: PrintResult, successTitle?: string) => Promise<void>;
-  t: Translate;
-}
-
-interface Slip {
-  print: () => Promise<PrintResult>;
-  successTitle: string;
-  errorTitle?: string;
-  /** For a failure without words. */
-  errorText: TranslationKey;
-}
-
+/** Prints one slip at a time, whatever section it is from. */
 export async function printSlip(
-  { isPrinting, setIsPrinting, handleThermalPrintResult, t }: SlipPrinting,
-  { print, successTitle, errorTitle = t('reports.toasts.printFailedTitle'), errorText }: Slip,
+  print: (restaurant: Location | null) => Promise<PrintResult>,
+  successTitle: TranslationKey,
+  otherwise: TranslationKey,
+  errorTitle: TranslationKey = 'reports.toasts.printFailedTitle',
 ): Promise<void> {
-  if (isPrinting) return;
-  setIsPrinting(true);
-  try {
-    await handleThermalPrintResult(await print(), successTitle);
-  } catch (failure) {
-    tellFailure(errorTitle, failure, errorText);
-  } finally {
-    setIsPrinting(false);
-  }
+  const { activeRestaurant } = getCurrentTenantScope();
+  const work = async () => tellPrinted(await print(activeRestaurant), successTitle);
+  await runAlone('isPrinting', work, [errorTitle, otherwise]);
 }
 
-export interface SlipText {
+interface SlipText {
   id: string;
   title: string;
   plainTextPreview: string;
 }
 
-export interface SlipPreviewing {
-  showPrintPreview: (slip: SlipText) => void;
-  t: Translate;
-}
-
 /** Shows a slip as text. One that could not be read whole would pass for the real one, so it is not shown at all. */
 export async function previewSlip(
-  { showPrintPreview, t }: SlipPreviewing,
-  layOut: () => SlipText | Promise<SlipText>,
+  layOut: (restaurant: Location | null) => SlipText | Promise<SlipText>,
 ): Promise<void> {
+  const { activeRestaurant } = getCurrentTenantScope();
+  const setState = setterOfVisit();
   try {
     // The print service knows the paper only then.
-    await printService.initialize();
-    showPrintPreview(await layOut());
+    const { ip, port, paperWidth } = await printService.getSettings();
+    const slip = await layOut(activeRestaurant);
+    const target = ip ? `${ip}:${port}` : translate('reports.toasts.printerNotConfigured');
+    const byteCount = slip.plainTextPreview.length;
+    setState({ printPreview: { ...slip, isPreviewOnly: true, paperWidth, target, byteCount } });
   } catch (failure) {
-    tellFailure(t('reports.toasts.previewUnavailableTitle'), failure, 'reports.toasts.previewUnavailableMsg');
+    const title = translate('reports.toasts.previewUnavailableTitle');
+    tellFailure(title, failure, 'reports.toasts.previewUnavailableMsg');
   }
 }

@@ -1,44 +1,35 @@
+import { create } from 'zustand';
 import type { CloseShiftPreview } from '../../../app/data/ordersRepo';
 import type { DriverShift } from '../../../app/data/types';
 import type { Failure } from '../../../app/services/failure';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
-import type { PrinterSettings, PrintJobRecord } from '../../../services/print/PrintService';
+import type { PrinterSettings, PrintJobRecord } from '../../../services/print/types';
 import type { ReceiptOrderRecord } from '../../../services/receiptRules';
+import type { ReportDateRange } from '../../../services/reportRules';
 import type { DeliveryAuditReport } from '../../../services/ReportService';
 import type { PreviewedJob } from '../../printing/printJob/outcome';
-import { createTodayDate, shiftMonthDate } from '../period/days';
-import { choosePreset, type Period, type PeriodEnd } from '../period/period';
+import { type Period, periodOfPreset, type PeriodEnd } from '../period/period';
 
-export type SectionKey = 'sales' | 'drivers' | 'audit';
-
-/** What is known of one period. */
-export interface ReportsRangeCacheEntry {
-  sales?: UnifiedSalesReport;
-  drivers?: DriverShift[];
-  audit?: DeliveryAuditReport;
+/** What each section shows of a period. */
+export interface Records {
+  sales: UnifiedSalesReport;
+  drivers: DriverShift[];
+  audit: DeliveryAuditReport;
 }
 
+export type SectionKey = keyof Records;
+
 /** Records, and the period that they belong to. */
-export interface Shown<Records> {
+interface Shown<Section extends SectionKey> {
   startIso: string;
   endIso: string;
   label: string;
-  records: Records;
+  records: Records[Section];
   /** Newer ones were asked for and did not come. */
   isOutdated?: boolean;
 }
 
-export type ShownRecords = { [Section in SectionKey]?: Shown<NonNullable<ReportsRangeCacheEntry[Section]>> };
-
-export interface CloseShiftState {
-  closeShiftModalVisible: boolean;
-  closeShiftLoading: boolean;
-  closeShiftSubmitting: boolean;
-  closeShiftPreview: CloseShiftPreview | null;
-  closeShiftOpenDrivers: DriverShift[];
-}
-
-export interface ReportsState extends CloseShiftState {
+export interface DeskState {
   activeSection: SectionKey;
   period: Period;
   /** The end of the period that the calendar is open for. */
@@ -50,47 +41,77 @@ export interface ReportsState extends CloseShiftState {
   auditSourceFilter: string;
 
   /** While a period is loaded for the first time, these are still the records of the one before. */
-  shown: ShownRecords;
+  shown: { [Section in SectionKey]?: Shown<Section> };
+  /** What was read of each period so far. */
+  known: Readonly<Record<string, Partial<Records>>>;
   isUpdating: boolean;
   /** Why the active section could not be read. */
   error: Failure | null;
 
   isPrinting: boolean;
   isExporting: boolean;
+  isClosingShift: boolean;
+
   printerSettings: PrinterSettings | null;
   recentPrintJobs: PrintJobRecord[];
-  printPreview: { job: PreviewedJob; title: string } | null;
+  printPreview: PreviewedJob | null;
   /** The delivery whose order is being fetched for its receipt. */
   receiptLoadingId: number | null;
   receiptOrder: ReceiptOrderRecord | null;
+
+  isCloseShiftOpen: boolean;
+  /** What the dialog offers; null until it is read. */
+  closeShiftOffer: { preview: CloseShiftPreview; openShifts: DriverShift[] } | null;
 }
 
-export const initialState = (zone: string): ReportsState => ({
+const startState = (): DeskState => ({
   activeSection: 'sales',
-  period: choosePreset('today', zone),
+  period: periodOfPreset('today'),
   calendarTarget: null,
-  calendarMonth: shiftMonthDate(createTodayDate(zone), 0, zone),
+  calendarMonth: new Date(),
   shiftStatusFilter: 'all',
   driverPoolFilter: 'all',
   auditSourceFilter: 'all',
   shown: {},
+  known: {},
   isUpdating: true,
   error: null,
   isPrinting: false,
   isExporting: false,
+  isClosingShift: false,
   printerSettings: null,
   recentPrintJobs: [],
   printPreview: null,
   receiptLoadingId: null,
   receiptOrder: null,
-  closeShiftModalVisible: false,
-  closeShiftLoading: false,
-  closeShiftSubmitting: false,
-  closeShiftPreview: null,
-  closeShiftOpenDrivers: [],
+  isCloseShiftOpen: false,
+  closeShiftOffer: null,
 });
 
-type Holder = Pick<ReportsState, 'shown' | 'period'>;
+/** What somebody looks at and does at the reports. It begins anew at each visit and at each location. */
+export const useDeskState = create<DeskState>(startState);
+
+export const setDeskState = useDeskState.setState;
+
+/** What is shown may still be of another one. */
+export const chosenPeriod = (): ReportDateRange => useDeskState.getState().period.activeDateRange;
+
+let visit = 0;
+
+export function startDeskAnew(): void {
+  visit += 1;
+  setDeskState(startState());
+}
+
+/** For what takes a while: sets the state, unless whoever asked for it has left the reports by then. */
+export function setterOfVisit(): (change: Partial<DeskState>) => void {
+  const asked = visit;
+  return (change) => {
+    if (visit === asked) setDeskState(change);
+  };
+}
+
+type Holder = Pick<DeskState, 'shown' | 'period'>;
 
 /** What is shown of a section is of another period than the one chosen. */
 export function isFormer({ shown, period: { activeDateRange } }: Holder, section: SectionKey): boolean {
@@ -100,9 +121,9 @@ export function isFormer({ shown, period: { activeDateRange } }: Holder, section
 
 /** The records of a section that may be printed and exported: of the chosen period, and not known to be old. */
 export function currentRecords<Section extends SectionKey>(
-  state: Holder,
   section: Section,
-): NonNullable<ReportsRangeCacheEntry[Section]> | null {
+  state: Holder = useDeskState.getState(),
+): Records[Section] | null {
   const held = state.shown[section];
   return held && !held.isOutdated && !isFormer(state, section) ? held.records : null;
 }

@@ -8,8 +8,7 @@ import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
 import { FilterTabs } from '../../ui/FilterTabs';
 import { Card } from '../Card';
-import { useDesk, useDeskState } from '../desk/context';
-import { currentRecords, isFormer } from '../desk/state';
+import { currentRecords, isFormer, setDeskState, useDeskState } from '../desk/state';
 import { KeyFigures } from '../KeyFigures';
 import { Toolbar } from '../Toolbar';
 import { previewFleetSummary, printFleetSummaryFlow } from './driverActions';
@@ -18,7 +17,6 @@ import { filterShifts, sumFleet } from './shiftFilter';
 
 function Filters({ hasPooledShifts }: { hasPooledShifts: boolean }) {
   const { t } = useI18n();
-  const { store } = useDesk();
   const status = useDeskState((state) => state.shiftStatusFilter);
   const pool = useDeskState((state) => state.driverPoolFilter);
   return (
@@ -30,7 +28,7 @@ function Filters({ hasPooledShifts }: { hasPooledShifts: boolean }) {
           { key: 'settled', label: t('reports.drivers.filterSettled') },
         ]}
         chosen={status}
-        onChoose={(shiftStatusFilter) => store.setState({ shiftStatusFilter })}
+        onChoose={(shiftStatusFilter) => setDeskState({ shiftStatusFilter })}
       />
       {hasPooledShifts ? (
         <>
@@ -42,7 +40,7 @@ function Filters({ hasPooledShifts }: { hasPooledShifts: boolean }) {
               { key: 'pooled', label: t('reports.drivers.filterPooled') },
             ]}
             chosen={pool}
-            onChoose={(driverPoolFilter) => store.setState({ driverPoolFilter })}
+            onChoose={(driverPoolFilter) => setDeskState({ driverPoolFilter })}
           />
         </>
       ) : null}
@@ -91,10 +89,9 @@ const NoShifts = (reason: { title: string; text?: string }) => (
 /** The driver shifts that touch the period. */
 export function DriversSection({ isWide }: { isWide: boolean }) {
   const { t } = useI18n();
-  const desk = useDesk();
   const held = useDeskState((state) => state.shown.drivers);
   const isOld = useDeskState((state) => isFormer(state, 'drivers'));
-  const isBlocked = useDeskState((state) => currentRecords(state, 'drivers') === null);
+  const isBlocked = useDeskState((state) => currentRecords('drivers', state) === null);
   const isUpdating = useDeskState((state) => state.isUpdating);
   const isPrinting = useDeskState((state) => state.isPrinting);
   const shiftStatusFilter = useDeskState((state) => state.shiftStatusFilter);
@@ -116,14 +113,14 @@ export function DriversSection({ isWide }: { isWide: boolean }) {
           icon="eye-outline"
           label={t('reports.drivers.preview')}
           disabled={hasNothing}
-          onPress={() => void previewFleetSummary(desk.record())}
+          onPress={previewFleetSummary}
         />
         <Button
           size="small"
           icon="print-outline"
           label={t('reports.drivers.printFleet')}
           disabled={isPrinting || hasNothing}
-          onPress={() => void printFleetSummaryFlow(desk.record())}
+          onPress={printFleetSummaryFlow}
         />
       </Toolbar>
       {!held && isUpdating ? <NoShifts title={t('reports.drivers.updatingShifts')} /> : null}

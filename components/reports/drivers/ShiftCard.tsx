@@ -4,6 +4,7 @@ import { useI18n } from '../../../app/i18n';
 import { formatCents } from '../../../app/shared/formatters';
 import { readWhole } from '../../../app/shared/numbers';
 import { formatUsTime } from '../../../app/utils/money';
+import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
 import {
   formatDirectionLabel,
   formatShiftStatusLabel,
@@ -14,7 +15,7 @@ import {
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { Card } from '../Card';
-import { useDesk, useDeskState } from '../desk/context';
+import { useDeskState } from '../desk/state';
 import { Tag, TAG_LOOKS, type TagLook } from '../Tag';
 import { previewDriverRapport, printSingleDriverRapportFlow } from './driverActions';
 import { startedBefore } from './shiftFilter';
@@ -30,10 +31,13 @@ export const getShiftStatusBadgeMeta = (status: string): TagLook & { label: stri
 /** When the shift ran, and what it came to. */
 function Course({ shift }: { shift: DriverShift }) {
   const { t, locale } = useI18n();
-  const { zone } = useDesk();
   const { startDate, endDate } = useDeskState((state) => state.period.activeDateRange);
   const { started_at: start, ended_at: end } = shift;
-  const day = new Intl.DateTimeFormat(locale, { timeZone: zone, month: 'short', day: 'numeric' });
+  const day = new Intl.DateTimeFormat(locale, {
+    timeZone: getActiveStoreTimeZone(),
+    month: 'short',
+    day: 'numeric',
+  });
   const date = day.format(new Date(start));
   const isPriorDay = startedBefore(shift, startDate);
   const parts = [
@@ -76,7 +80,6 @@ const Figure = ({ label, value, share = 1 }: FigureProps) => (
 /** One driver's shift: what was delivered and earned, and who owes whom. */
 export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boolean }) {
   const { t } = useI18n();
-  const desk = useDesk();
   const isPrinting = useDeskState((state) => state.isPrinting);
   const money = (cents: number | null) => formatCents(readWhole(cents));
   const { label, ...look } = getShiftStatusBadgeMeta(shift.status);
@@ -95,7 +98,7 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
           look="outline"
           icon="eye-outline"
           label={t('reports.drivers.preview')}
-          onPress={() => void previewDriverRapport({ shift, ...desk.record() })}
+          onPress={() => void previewDriverRapport(shift)}
         />
         <Button
           size="small"
@@ -103,7 +106,7 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
           icon="print-outline"
           label={t('common.print')}
           disabled={isPrinting}
-          onPress={() => void printSingleDriverRapportFlow({ shift, ...desk.record() })}
+          onPress={() => void printSingleDriverRapportFlow(shift)}
         />
       </View>
       <Course shift={shift} />

@@ -1,94 +1,87 @@
 import type { DriverShift } from '../../../app/data/types';
+import { translate } from '../../../app/i18n/translate';
+import { useFleetStore } from '../../../app/store/drivers/fleet';
 import { printService } from '../../../services/print/PrintService';
-import type { RestaurantRecord } from '../../../services/print/restaurantHeader';
 import {
   buildDriverFleetReportRows,
   buildDriverRapportPayload,
   mapAuditRowsForDriver,
 } from '../../../services/reportDocuments';
-import type { ReportDateRange } from '../../../services/reportRules';
 import { readShiftStatements } from '../../../services/reports/shiftStatements';
-import { previewSlip, printSlip, type SlipPreviewing, type SlipPrinting } from '../desk/printing';
+import { previewSlip, printSlip } from '../desk/printing';
+import { chosenPeriod, currentRecords, setDeskState, useDeskState } from '../desk/state';
+import { filterShifts, shiftsNotice } from './shiftFilter';
 
-interface ShiftReading {
-  restaurantInfo: RestaurantRecord;
-  /** The fleet, for a shift that comes without its driver. */
-  drivers?: Parameters<typeof buildDriverRapportPayload>[0]['drivers'];
-  /** Takes over the shifts as they were read for the paper, so that the screen says the same. */
-  updateShifts?: (shifts: readonly DriverShift[]) => void;
+/** Reads shifts for the paper as they stand by now, and has the screen say the same. */
+async function readStatements(listed: readonly DriverShift[]) {
+  const statements = await readShiftStatements(listed);
+  const newer = new Map(statements.shifts.map((shift) => [shift.id, shift]));
+  setDeskState(({ shown }) => {
+    if (!shown.drivers) return {};
+    const records = shown.drivers.records.map((shift) => newer.get(shift.id) ?? shift);
+    return { shown: { ...shown, drivers: { ...shown.drivers, records } } };
+  });
+  return statements;
 }
 
-interface OneShift extends ShiftReading {
-  shift: DriverShift;
+async function readRapport(listed: DriverShift) {
+  const { shifts, deliveries } = await readStatements([listed]);
+  const [shift = listed] = shifts;
+  const orders = mapAuditRowsForDriver(deliveries, shift);
+  return buildDriverRapportPayload({ shift, orders, drivers: useFleetStore.getState().drivers });
 }
 
-interface Fleet extends ShiftReading {
-  filteredShifts: readonly DriverShift[];
-  activeDateRange: ReportDateRange;
-  /** What the list of shifts lacks. */
-  fleetNotice?: string;
+export async function previewDriverRapport(shift: DriverShift): Promise<void> {
+  await previewSlip(async (restaurant) => {
+    const rapport = await readRapport(shift);
+    return {
+      id: `preview_shift_${shift.id}`,
+      title: translate('reports.toasts.previewDriverTitle', { driver: rapport.driverName }),
+      plainTextPreview: printService.buildDriverRapportMarkup(rapport, restaurant).plainTextPreview,
+    };
+  });
 }
 
-async function readRapport({ shift, drivers, updateShifts }: OneShift) {
-  const { shifts, deliveries } = await readShiftStatements([shift]);
-  updateShifts?.(shifts);
-  const [present = shift] = shifts;
-  const orders = mapAuditRowsForDriver(deliveries, present);
-  return buildDriverRapportPayload({ shift: present, orders, drivers });
+export async function printSingleDriverRapportFlow(shift: DriverShift): Promise<void> {
+  await printSlip(
+    async (restaurant) => printService.printDriverRapport(await readRapport(shift), restaurant),
+    'reports.toasts.driverRapportPrinted',
+    'reports.toasts.printDriverRapportErrorMsg',
+  );
 }
 
-async function readFleet({ filteredShifts, updateShifts }: Fleet) {
-  const { shifts, deliveries } = await readShiftStatements(filteredShifts);
-  updateShifts?.(shifts);
+/** What the fleet's slip is made of: the shifts that the filters keep. */
+function chosenFleet() {
+  const shifts = currentRecords('drivers') ?? [];
+  const { key, label: period } = chosenPeriod();
+  return {
+    shifts: filterShifts(shifts, useDeskState.getState()),
+    details: { period, notice: shiftsNotice(shifts) },
+    key,
+  };
+}
+
+async function readFleet(listed: readonly DriverShift[]) {
+  const { shifts, deliveries } = await readStatements(listed);
   return buildDriverFleetReportRows(shifts, deliveries);
 }
 
-export async function previewDriverRapport(record: OneShift & SlipPreviewing): Promise<void> {
-  const { shift, restaurantInfo, t } = record;
-  await previewSlip(record, async () => {
-    const payload = await readRapport(record);
-    return {
-      id: `preview_shift_${shift.id}`,
-      title: t('reports.toasts.previewDriverTitle', { driver: payload.driverName }),
-      plainTextPreview: printService.buildDriverRapportMarkup(payload, restaurantInfo).plainTextPreview,
-    };
-  });
+export async function previewFleetSummary(): Promise<void> {
+  const { shifts, details, key } = chosenFleet();
+  if (shifts.length === 0) return;
+  await previewSlip(async (restaurant) => ({
+    id: `preview_fleet_${key}`,
+    title: translate('reports.toasts.previewFleetTitle', { period: details.period }),
+    plainTextPreview: printService.buildDriversReportMarkup(await readFleet(shifts), restaurant, details)
+      .plainTextPreview,
+  }));
 }
 
-export async function printSingleDriverRapportFlow(record: OneShift & SlipPrinting): Promise<void> {
-  const { restaurantInfo, t } = record;
-  await printSlip(record, {
-    print: async () => printService.printDriverRapport(await readRapport(record), restaurantInfo),
-    successTitle: t('reports.toasts.driverRapportPrinted'),
-    errorText: 'reports.toasts.printDriverRapportErrorMsg',
-  });
-}
-
-const detailsOf = ({ activeDateRange, fleetNotice }: Fleet) => ({
-  period: activeDateRange.label,
-  notice: fleetNotice,
-});
-
-export async function previewFleetSummary(record: Fleet & SlipPreviewing): Promise<void> {
-  const { filteredShifts, restaurantInfo, activeDateRange, t } = record;
-  if (filteredShifts.length === 0) return;
-  await previewSlip(record, async () => {
-    const rows = await readFleet(record);
-    return {
-      id: `preview_fleet_${activeDateRange.key}`,
-      title: t('reports.toasts.previewFleetTitle', { period: activeDateRange.label }),
-      plainTextPreview: printService.buildDriversReportMarkup(rows, restaurantInfo, detailsOf(record))
-        .plainTextPreview,
-    };
-  });
-}
-
-export async function printFleetSummaryFlow(record: Fleet & SlipPrinting): Promise<void> {
-  const { restaurantInfo, t } = record;
-  await printSlip(record, {
-    print: async () =>
-      printService.printDriversReportMarkup(await readFleet(record), restaurantInfo, detailsOf(record)),
-    successTitle: t('reports.toasts.fleetSummaryPrinted'),
-    errorText: 'reports.toasts.printFleetErrorMsg',
-  });
+export async function printFleetSummaryFlow(): Promise<void> {
+  const { shifts, details } = chosenFleet();
+  await printSlip(
+    async (restaurant) => printService.printDriversReportMarkup(await readFleet(shifts), restaurant, details),
+    'reports.toasts.fleetSummaryPrinted',
+    'reports.toasts.printFleetErrorMsg',
+  );
 }

@@ -3,9 +3,9 @@ import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import { readWhole } from '../../../app/shared/numbers';
 import { isPooled, shiftStateOf } from '../../../services/reportDocuments';
-import type { ReportsState } from '../desk/state';
+import type { DeskState } from '../desk/state';
 
-type Filters = Pick<ReportsState, 'shiftStatusFilter' | 'driverPoolFilter'>;
+type Filters = Pick<DeskState, 'shiftStatusFilter' | 'driverPoolFilter'>;
 
 /** The shifts that the filters keep. Without a pooled driver there is no choice of pool, so it has no effect either. */
 export function filterShifts(

@@ -1,31 +1,32 @@
 import { StyleSheet, View } from 'react-native';
 import { useI18n } from '../../../app/i18n';
 import { formatPattern } from '../../../app/i18n/formatPattern';
+import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
 import { Spacing } from '../../theme';
 import { AppModal } from '../../ui/AppModal';
 import { Button } from '../../ui/Button';
 import { CalendarGrid } from '../../ui/CalendarGrid';
 import { DialogFooter } from '../../ui/DialogFooter';
 import { DialogTitleBar } from '../../ui/DialogTitleBar';
-import { useDesk, useDeskState } from '../desk/context';
+import { useDeskState } from '../desk/state';
 import { buildCalendarDays } from './days';
+import { chooseInCalendar, closeCalendar, jumpToToday, turnMonth } from './operations';
 
 /** Where one end of the period is looked up instead of typed. */
 export function CalendarDialog() {
   const { t } = useI18n();
-  const { period } = useDesk();
   const target = useDeskState((state) => state.calendarTarget);
   return (
     <AppModal
       visible={target !== null}
-      onRequestClose={period.closeCalendar}
+      onRequestClose={closeCalendar}
       closesOnOutsideTap
       testID="period-calendar"
     >
       <DialogTitleBar
         icon="calendar-outline"
         title={t(target === 'end' ? 'reports.calendar.selectEndDate' : 'reports.calendar.selectStartDate')}
-        onClose={period.closeCalendar}
+        onClose={closeCalendar}
       />
       <Days />
       <DialogFooter>
@@ -33,9 +34,9 @@ export function CalendarDialog() {
           label={t('reports.calendar.jumpToToday')}
           look="outline"
           icon="today-outline"
-          onPress={period.jumpToToday}
+          onPress={jumpToToday}
         />
-        <Button label={t('common.cancel')} look="secondary" onPress={period.closeCalendar} />
+        <Button label={t('common.cancel')} look="secondary" onPress={closeCalendar} />
       </DialogFooter>
     </AppModal>
   );
@@ -43,11 +44,10 @@ export function CalendarDialog() {
 
 function Days() {
   const { language } = useI18n();
-  const { period, zone } = useDesk();
   const month = useDeskState((state) => state.calendarMonth);
   const { draftStartDay, draftEndDay } = useDeskState((state) => state.period);
   const [start, end] = [draftStartDay.getTime(), draftEndDay.getTime()];
-  const days = buildCalendarDays(month, zone).map(({ date, dayNumber, inCurrentMonth }) => {
+  const days = buildCalendarDays(month).map(({ date, dayNumber, inCurrentMonth }) => {
     const time = date.getTime();
     return {
       date: date.toISOString(),
@@ -61,10 +61,10 @@ function Days() {
   return (
     <View style={styles.days}>
       <CalendarGrid
-        month={formatPattern(month, 'MMMM YYYY', { language, timeZone: zone })}
+        month={formatPattern(month, 'MMMM YYYY', { language, timeZone: getActiveStoreTimeZone() })}
         days={days}
-        onTurn={period.turnMonth}
-        onChoose={(date) => period.chooseInCalendar(new Date(date))}
+        onTurn={turnMonth}
+        onChoose={(date) => chooseInCalendar(new Date(date))}
       />
     </View>
   );

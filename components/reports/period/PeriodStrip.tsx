@@ -7,13 +7,13 @@ import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { TourTarget } from '../../tour/TourTarget';
 import { FilterTabs } from '../../ui/FilterTabs';
 import { IconButton } from '../../ui/IconButton';
-import { useDesk, useDeskState } from '../desk/context';
+import { useDeskState } from '../desk/state';
+import { choosePreset, confirmDate, openCalendar, stepDay, typeDate } from './operations';
 import type { PeriodEnd } from './period';
 
 /** Which days the reports cover: a preset, or any others. */
 export function PeriodStrip() {
   const { t } = useI18n();
-  const desk = useDesk();
   const preset = useDeskState((state) => state.period.datePreset);
   const presets: { key: ReportDatePreset; label: string }[] = [
     { key: 'today', label: t('reports.datePresets.today') },
@@ -23,7 +23,7 @@ export function PeriodStrip() {
   const isCustom = preset === 'custom';
   return (
     <TourTarget id="reports-date-strip" style={styles.strip}>
-      <FilterTabs tabs={presets} chosen={preset} onChoose={desk.period.choosePreset} />
+      <FilterTabs tabs={presets} chosen={preset} onChoose={choosePreset} />
       <View style={[styles.custom, isCustom ? styles.chosen : null]}>
         <DateControl end="start" isCustom={isCustom} />
         <View style={styles.divider} />
@@ -35,7 +35,6 @@ export function PeriodStrip() {
 
 function DateControl({ end, isCustom }: { end: PeriodEnd; isCustom: boolean }) {
   const { t } = useI18n();
-  const { period } = useDesk();
   const text = useDeskState((state) =>
     end === 'start' ? state.period.startDateText : state.period.endDateText,
   );
@@ -46,7 +45,7 @@ function DateControl({ end, isCustom }: { end: PeriodEnd; isCustom: boolean }) {
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={name}
-        onPress={() => period.openCalendar(end)}
+        onPress={() => openCalendar(end)}
         style={({ pressed }) => [styles.calendar, pressed ? styles.pressed : null]}
       >
         <Ionicons name="calendar-outline" size={18} color={color} />
@@ -56,12 +55,12 @@ function DateControl({ end, isCustom }: { end: PeriodEnd; isCustom: boolean }) {
         icon="chevron-back"
         size={20}
         label={labelled(name, t('common.previous'))}
-        onPress={() => period.stepDay(end, -1)}
+        onPress={() => stepDay(end, -1)}
       />
       <TextInput
         value={text}
-        onChangeText={(typed) => period.typeDate(end, typed)}
-        onBlur={() => period.confirmDate(end)}
+        onChangeText={(typed) => typeDate(end, typed)}
+        onBlur={() => confirmDate(end)}
         placeholder={t('reports.datePresets.datePlaceholder')}
         placeholderTextColor={Colors.gray400}
         accessibilityLabel={labelled(name, t('reports.datePresets.datePlaceholder'))}
@@ -76,7 +75,7 @@ function DateControl({ end, isCustom }: { end: PeriodEnd; isCustom: boolean }) {
         icon="chevron-forward"
         size={20}
         label={labelled(name, t('common.next'))}
-        onPress={() => period.stepDay(end, 1)}
+        onPress={() => stepDay(end, 1)}
       />
     </View>
   );

@@ -1,11 +1,11 @@
 import { formatUsDate } from '../../../app/utils/money';
-import type { ZoneSource } from '../../../app/utils/storeTimeZone';
+import { addStoreDays } from '../../../app/utils/storeTimeZone';
 import {
   type ReportDatePreset,
   type ReportDateRange,
   resolveReportDateRange,
 } from '../../../services/reportRules';
-import { parseFlexibleUsDate, shiftDateByDays } from './days';
+import { parseFlexibleUsDate } from './days';
 
 export type PeriodEnd = 'start' | 'end';
 
@@ -24,20 +24,20 @@ const TEXTS = { start: 'startDateText', end: 'endDateText' } as const;
 const DAYS = { start: 'draftStartDay', end: 'draftEndDay' } as const;
 
 /** The days of a preset are those of this moment. */
-export function choosePreset(preset: ReportDatePreset, zone: ZoneSource): Period {
-  const range = resolveReportDateRange(preset, null, null, zone);
+export function periodOfPreset(preset: ReportDatePreset): Period {
+  const range = resolveReportDateRange(preset);
   return {
     datePreset: preset,
     draftStartDay: range.startDate,
     draftEndDay: range.endDate,
-    startDateText: formatUsDate(range.startDate, zone),
-    endDateText: formatUsDate(range.endDate, zone),
+    startDateText: formatUsDate(range.startDate),
+    endDateText: formatUsDate(range.endDate),
     activeDateRange: range,
   };
 }
 
 /** Moves one end of the period; the other one follows when they would cross. */
-export function chooseDay(period: Period, end: PeriodEnd, day: Date, zone: ZoneSource): Period {
+export function moveEnd(period: Period, end: PeriodEnd, day: Date): Period {
   const { draftStartDay, draftEndDay } = period;
   const [first, last] =
     end === 'start'
@@ -48,32 +48,32 @@ export function chooseDay(period: Period, end: PeriodEnd, day: Date, zone: ZoneS
     datePreset: 'custom',
     draftStartDay: first,
     draftEndDay: last,
-    startDateText: formatUsDate(first, zone),
-    endDateText: formatUsDate(last, zone),
+    startDateText: formatUsDate(first),
+    endDateText: formatUsDate(last),
   };
 }
 
-export const stepDay = (period: Period, end: PeriodEnd, days: number, zone: ZoneSource): Period =>
-  chooseDay(period, end, shiftDateByDays(period[DAYS[end]], days, zone), zone);
+export const stepEnd = (period: Period, end: PeriodEnd, days: number): Period =>
+  moveEnd(period, end, addStoreDays(period[DAYS[end]], days));
 
 /** Takes over a date as soon as it is complete, and leaves the text as it is typed. */
-export function typeDate(period: Period, end: PeriodEnd, text: string, zone: ZoneSource): Period {
-  const day = parseFlexibleUsDate(text, {}, zone);
-  return { ...(day ? chooseDay(period, end, day, zone) : period), [TEXTS[end]]: text };
+export function typeEnd(period: Period, end: PeriodEnd, text: string): Period {
+  const day = parseFlexibleUsDate(text);
+  return { ...(day ? moveEnd(period, end, day) : period), [TEXTS[end]]: text };
 }
 
 /** What becomes of a typed date once its field is left. Null: it could not be read, and the former day stands again. */
-export function confirmDate(period: Period, end: PeriodEnd, zone: ZoneSource): Period | null {
-  const day = parseFlexibleUsDate(period[TEXTS[end]], { allowTwoDigitYear: true }, zone);
-  return day ? applyDays(chooseDay(period, end, day, zone), zone) : null;
+export function confirmEnd(period: Period, end: PeriodEnd): Period | null {
+  const day = parseFlexibleUsDate(period[TEXTS[end]], { allowTwoDigitYear: true });
+  return day ? applyDays(moveEnd(period, end, day)) : null;
 }
 
-export const restoreDate = (period: Period, end: PeriodEnd, zone: ZoneSource): Period => ({
+export const restoreText = (period: Period, end: PeriodEnd): Period => ({
   ...period,
-  [TEXTS[end]]: formatUsDate(period[DAYS[end]], zone),
+  [TEXTS[end]]: formatUsDate(period[DAYS[end]]),
 });
 
-export const applyDays = (period: Period, zone: ZoneSource): Period => ({
+export const applyDays = (period: Period): Period => ({
   ...period,
-  activeDateRange: resolveReportDateRange('custom', period.draftStartDay, period.draftEndDay, zone),
+  activeDateRange: resolveReportDateRange('custom', period.draftStartDay, period.draftEndDay),
 });

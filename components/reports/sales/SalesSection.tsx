@@ -5,8 +5,7 @@ import { fulfillmentFigures, paymentFigures } from '../../../services/reports/fi
 import { Colors, Spacing } from '../../theme';
 import { EmptyState } from '../../ui/EmptyState';
 import { Card } from '../Card';
-import { useDeskState } from '../desk/context';
-import { isFormer } from '../desk/state';
+import { isFormer, useDeskState } from '../desk/state';
 import { KeyFigures } from '../KeyFigures';
 import { FigureList } from './FigureList';
 import { ItemsTable } from './ItemsTable';

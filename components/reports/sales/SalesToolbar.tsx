@@ -4,19 +4,17 @@ import { Colors } from '../../theme';
 import { TourTarget } from '../../tour/TourTarget';
 import { Button } from '../../ui/Button';
 import { openCloseShiftFlow } from '../closeShift/closeShiftActions';
-import { useDesk, useDeskState } from '../desk/context';
-import { currentRecords } from '../desk/state';
+import { currentRecords, useDeskState } from '../desk/state';
 import { Toolbar } from '../Toolbar';
 import { exportSalesXlsFlow, previewSales80mm, printSales80mmFlow, printSalesPdfFlow } from './salesActions';
 
 /** Nothing of it works on figures that are old or of another period than the chosen one. */
 export function SalesToolbar({ period }: { period: string }) {
   const { t } = useI18n();
-  const desk = useDesk();
-  const isBlocked = useDeskState((state) => currentRecords(state, 'sales') === null);
+  const isBlocked = useDeskState((state) => currentRecords('sales', state) === null);
   const isPrinting = useDeskState((state) => state.isPrinting);
   const isExporting = useDeskState((state) => state.isExporting);
-  const isClosing = useDeskState((state) => state.closeShiftSubmitting);
+  const isClosing = useDeskState((state) => state.isClosingShift);
   return (
     <TourTarget id="reports-sales-toolbar">
       <Toolbar title={t('reports.sales.heading')} subtitle={period}>
@@ -26,14 +24,14 @@ export function SalesToolbar({ period }: { period: string }) {
           icon="eye-outline"
           label={t('reports.sales.preview80mm')}
           disabled={isBlocked}
-          onPress={() => void previewSales80mm(desk.record())}
+          onPress={previewSales80mm}
         />
         <Button
           size="small"
           icon="print-outline"
           label={t('reports.sales.print80mm')}
           disabled={isPrinting || isBlocked}
-          onPress={() => void printSales80mmFlow(desk.record())}
+          onPress={printSales80mmFlow}
         />
         <Button
           size="small"
@@ -41,7 +39,7 @@ export function SalesToolbar({ period }: { period: string }) {
           icon="document-text-outline"
           label={t('reports.sales.pdf')}
           disabled={isExporting || isBlocked}
-          onPress={() => void printSalesPdfFlow(desk.record())}
+          onPress={printSalesPdfFlow}
         />
         <Button
           size="small"
@@ -49,7 +47,7 @@ export function SalesToolbar({ period }: { period: string }) {
           icon="download-outline"
           label={t('reports.sales.excel')}
           disabled={isExporting || isBlocked}
-          onPress={() => void exportSalesXlsFlow(desk.record())}
+          onPress={exportSalesXlsFlow}
         />
         <View style={styles.divider} />
         <TourTarget id="reports-close-shift-btn">
@@ -59,7 +57,7 @@ export function SalesToolbar({ period }: { period: string }) {
             icon="lock-closed-outline"
             label={t('reports.sales.closeShift')}
             disabled={isClosing || isBlocked}
-            onPress={() => void openCloseShiftFlow(desk.record())}
+            onPress={openCloseShiftFlow}
           />
         </TourTarget>
       </Toolbar>

@@ -1,115 +1,64 @@
-import { fetchDriverShiftsForRange } from '../../../app/data/driversRepo';
-import type { Location } from '../../../app/data/types';
-import type { Translate } from '../../../app/i18n/translate';
-import { tellFailure } from '../../../app/services/failure';
-import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
+import { translate } from '../../../app/i18n/translate';
 import { showToast } from '../../../app/store/toasts';
+import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { printService } from '../../../services/print/PrintService';
-import type { RestaurantRecord } from '../../../services/print/restaurantHeader';
 import { exportSalesReportXls, printSalesReportPdf } from '../../../services/reportDocuments';
-import type { ReportDateRange } from '../../../services/reportRules';
 import { auditNotice } from '../../../services/reports/truncation';
-import { reportService } from '../../../services/ReportService';
-import { type RangeCache, rangeKey } from '../desk/loadSection';
-import { previewSlip, printSlip, type SlipPreviewing, type SlipPrinting } from '../desk/printing';
+import { recordsOf } from '../desk/loadSection';
+import { previewSlip, printSlip } from '../desk/printing';
+import { runAlone } from '../desk/runAlone';
+import { chosenPeriod, currentRecords } from '../desk/state';
 import { shiftsNotice } from '../drivers/shiftFilter';
 
-interface ShownSales {
-  /** Null unless the figures are those of the chosen period. */
-  unifiedReport: UnifiedSalesReport | null;
-  restaurantInfo: RestaurantRecord;
-}
-
-export async function previewSales80mm(
-  record: ShownSales & SlipPreviewing & { activeDateRange: ReportDateRange },
-): Promise<void> {
-  const { unifiedReport, restaurantInfo, activeDateRange, t } = record;
-  if (!unifiedReport) return;
-  await previewSlip(record, () => ({
-    id: `preview_sales_${activeDateRange.key}`,
-    title: t('reports.toasts.previewSalesTitle', { period: activeDateRange.label }),
-    plainTextPreview: printService.buildReportMarkup(unifiedReport, restaurantInfo).plainTextPreview,
+export async function previewSales80mm(): Promise<void> {
+  const sales = currentRecords('sales');
+  const { key, label: period } = chosenPeriod();
+  if (!sales) return;
+  await previewSlip((restaurant) => ({
+    id: `preview_sales_${key}`,
+    title: translate('reports.toasts.previewSalesTitle', { period }),
+    plainTextPreview: printService.buildReportMarkup(sales, restaurant).plainTextPreview,
   }));
 }
 
-export async function printSales80mmFlow(
-  record: ShownSales & SlipPrinting & { isRangeUncachedLoading?: boolean },
-): Promise<void> {
-  const { unifiedReport, restaurantInfo, isRangeUncachedLoading, t } = record;
-  if (!unifiedReport || isRangeUncachedLoading) return;
-  await printSlip(record, {
-    print: () => printService.printReportMarkup(unifiedReport, restaurantInfo),
-    successTitle: t('reports.toasts.shiftSummaryPrinted'),
-    errorTitle: t('reports.toasts.printErrorTitle'),
-    errorText: 'reports.toasts.printShiftErrorMsg',
-  });
+export async function printSales80mmFlow(): Promise<void> {
+  const sales = currentRecords('sales');
+  if (!sales) return;
+  await printSlip(
+    (restaurant) => printService.printReportMarkup(sales, restaurant),
+    'reports.toasts.shiftSummaryPrinted',
+    'reports.toasts.printShiftErrorMsg',
+    'reports.toasts.printErrorTitle',
+  );
 }
 
-interface Exporting {
-  isExporting: boolean;
-  setIsExporting: (isExporting: boolean) => void;
-  t: Translate;
-}
-
-export async function printSalesPdfFlow({
-  unifiedReport,
-  restaurantInfo,
-  activeDateRangeLabel,
-  isExporting,
-  setIsExporting,
-  t,
-}: ShownSales & Exporting & { activeDateRangeLabel: string }): Promise<void> {
-  if (!unifiedReport || isExporting) return;
-  setIsExporting(true);
-  try {
-    await printSalesReportPdf(unifiedReport, restaurantInfo, activeDateRangeLabel);
-  } catch (failure) {
-    tellFailure(t('reports.toasts.pdfPrintFailedTitle'), failure, 'reports.toasts.pdfPrintFailedMsg');
-  } finally {
-    setIsExporting(false);
-  }
-}
-
-interface SpreadsheetSources {
-  activeRestaurant: Location | null;
-  activeDateRange: ReportDateRange;
-  rangeCacheRef: { current: RangeCache };
-}
-
-/** The driver shifts and deliveries of the period, from the sections that were opened, else from the backend. */
-async function readLists({ activeRestaurant, activeDateRange, rangeCacheRef }: SpreadsheetSources) {
-  if (!activeRestaurant) return { shifts: [], audit: null };
-  const { business_id: businessId, id: locationId } = activeRestaurant;
-  const { startIso, endIso } = activeDateRange;
-  const known = rangeCacheRef.current.get(rangeKey({ businessId, locationId }, activeDateRange));
-  const [shifts, audit] = await Promise.all([
-    known?.drivers ?? fetchDriverShiftsForRange({ businessId, locationId, startIso, endIso }),
-    known?.audit ?? reportService.generateDeliveryAuditReport(locationId, { startIso, endIso }),
+export async function printSalesPdfFlow(): Promise<void> {
+  const sales = currentRecords('sales');
+  if (!sales) return;
+  const { activeRestaurant } = getCurrentTenantScope();
+  await runAlone('isExporting', () => printSalesReportPdf(sales, activeRestaurant, chosenPeriod().label), [
+    'reports.toasts.pdfPrintFailedTitle',
+    'reports.toasts.pdfPrintFailedMsg',
   ]);
-  return { shifts, audit };
 }
 
-export async function exportSalesXlsFlow({
-  unifiedReport,
-  restaurantInfo,
-  isExporting,
-  setIsExporting,
-  t,
-  ...sources
-}: ShownSales & Exporting & SpreadsheetSources): Promise<void> {
-  if (!unifiedReport || isExporting) return;
-  setIsExporting(true);
-  try {
-    const { shifts, audit } = await readLists(sources);
-    await exportSalesReportXls(unifiedReport, restaurantInfo, sources.activeDateRange.label, {
+export async function exportSalesXlsFlow(): Promise<void> {
+  const sales = currentRecords('sales');
+  if (!sales) return;
+  const { activeRestaurant } = getCurrentTenantScope();
+  const { label } = chosenPeriod();
+  const exportSheet = async () => {
+    const [shifts, audit] = await Promise.all([recordsOf('drivers'), recordsOf('audit')]);
+    await exportSalesReportXls(sales, activeRestaurant, label, {
       shifts,
-      auditRows: audit?.rows,
+      auditRows: audit.rows,
       notices: [shiftsNotice(shifts), auditNotice(audit)],
     });
-    showToast('success', t('reports.toasts.exportReadyTitle'), t('reports.toasts.exportReadyMsg'));
-  } catch (failure) {
-    tellFailure(t('reports.toasts.exportFailedTitle'), failure, 'reports.toasts.exportFailedMsg');
-  } finally {
-    setIsExporting(false);
-  }
+    const text = translate('reports.toasts.exportReadyMsg');
+    showToast('success', translate('reports.toasts.exportReadyTitle'), text);
+  };
+  await runAlone('isExporting', exportSheet, [
+    'reports.toasts.exportFailedTitle',
+    'reports.toasts.exportFailedMsg',
+  ]);
 }

@@ -1,0 +1,28 @@
+import { forgetDraft, refreshPreset } from '../period/operations';
+import { reload, stopLoading } from './loadSection';
+import { readPrinter } from './printing';
+import { type SectionKey, setDeskState, startDeskAnew, useDeskState } from './state';
+
+/** Opens the reports of the active location; the result closes them. */
+export function openDesk(): () => void {
+  // Since the last visit, "today" may have become another day.
+  startDeskAnew();
+  void reload();
+  return () => {
+    forgetDraft();
+    stopLoading();
+    startDeskAnew();
+  };
+}
+
+export function openSection(activeSection: SectionKey): void {
+  if (activeSection === useDeskState.getState().activeSection) return;
+  setDeskState({ activeSection });
+  void reload();
+}
+
+export function refreshDesk(): void {
+  refreshPreset();
+  void readPrinter();
+  void reload();
+}

@@ -64,7 +64,7 @@ test('a table pays later in two ways, tips and gets it all back', async ({ page,
   await expect(rowOf(page, code)).toContainText('Ready');
   await pressIn(page, code, 'Complete Order');
   await page.getByRole('radio', { name: '20%' }).click();
-  await press(page, 'Complete Order ($28.38)');
+  await press(page, 'Complete Order ($24.73)');
   await expect(page.getByText(`Order ${code} finalized with $4.73 tip.`)).toBeVisible();
   const completed = await readPaidOrder(page, request, code);
   expect(completed).toMatchObject({ total: 2838, tip: 473, status: 'done' });
@@ -137,5 +137,14 @@ test('what one register does, the other neither undoes nor repeats', async ({ pa
   await expect(resume(page)).toHaveCount(0);
   await openTab(page, 'Orders');
   await expect(rowOf(page, saved)).toContainText('Unpaid');
+
+  // About to be paid here, paid there.
+  await pressIn(page, saved, 'Collect Payment');
+  await press(page, 'Cash');
+  await openTab(other, 'Orders');
+  await pressIn(other, saved, 'Collect Payment');
+  await payInCash(other);
+  await expect(page.getByText(`Order ${saved} is already paid.`)).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await other.context().close();
 });

@@ -1,8 +1,11 @@
 import { Slot } from 'expo-router';
+import { Activity } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { PosScreen } from '../../components/pos/PosScreen';
 import { Sidebar } from '../../components/shell/Sidebar';
 import { StatusHeader } from '../../components/shell/StatusHeader';
 import { TourOverlayGate } from '../../components/shell/TourOverlayGate';
+import { useCurrentTab } from '../../components/shell/useCurrentTab';
 import { useSidebarCollapse } from '../../components/shell/useSidebarCollapse';
 import { Colors, FontSizes, Spacing } from '../../components/theme';
 import { PosTourProvider } from '../../components/tour/PosTourProvider';
@@ -21,10 +24,11 @@ function Loading() {
   );
 }
 
-/** The frame around the working tabs. Only the current tab's screen exists. */
+/** The frame around the working tabs. Only the current tab's screen exists, and the menu's behind it. */
 export default function TabsLayout() {
   const { isReady, isAuthenticated } = useSession();
   const { isCollapsed, toggle } = useSidebarCollapse();
+  const isMenu = useCurrentTab() === 'pos';
   if (isReady && !isAuthenticated) return null;
   if (!isReady || isCollapsed === null) return <Loading />;
   return (
@@ -34,6 +38,9 @@ export default function TabsLayout() {
         <View style={styles.content}>
           <StatusHeader />
           <View style={styles.screen}>
+            <Activity mode={isMenu ? 'visible' : 'hidden'}>
+              <PosScreen isShown={isMenu} />
+            </Activity>
             <Slot />
           </View>
         </View>

@@ -1,1 +1,4 @@
-export { PosScreen as default } from '../../components/pos/PosScreen';
+/** The layout draws the menu, which stays there when another tab is shown. */
+export default function MenuTab() {
+  return null;
+}

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import type { ReactNode } from 'react';
+import { Activity, type ReactNode } from 'react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { useCartStore } from '../../app/store/useCartStore';
@@ -20,7 +20,6 @@ const menu = {
   findParentForVariation: () => null,
   setFulfillmentType: () => {},
 };
-vi.mock('expo-router', () => ({ default: { useFocusEffect: () => {} } }));
 vi.mock('../../app/context/ProductContext', async (load) => ({
   ...(await load<object>()),
   useProducts: () => menu,
@@ -40,9 +39,15 @@ const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('bu
 const search = () => screen.getByPlaceholderText<HTMLInputElement>('Search items...');
 
 beforeAll(loadOtherScreens);
+const tab = (isShown: boolean) => (
+  <Activity mode={isShown ? 'visible' : 'hidden'}>
+    <PosScreen isShown={isShown} />
+  </Activity>
+);
+let page: ReturnType<typeof render>;
 beforeEach(() => {
   cart().clearCart();
-  render(<PosScreen />, { wrapper: Tablet });
+  page = render(tab(true), { wrapper: Tablet });
 });
 
 it('says on each dish whether a tap asks something first', () => {
@@ -74,4 +79,19 @@ it('shows the next guest the whole menu, but not whoever changes their mind', as
   await act(async () => {});
   expect(search().value).toBe('');
   expect(screen.getByTestId('product-2')).toBeTruthy();
+});
+
+it('keeps its dishes behind another tab, but no search and no dialog', async () => {
+  const soup = screen.getByTestId('product-1');
+  fireEvent.change(search(), { target: { value: 'u' } });
+  press(/^Burger/);
+  page.rerender(tab(false));
+  expect(screen.queryByRole('dialog')).toBeNull();
+  expect(screen.queryByTestId('cart-panel')).toBeNull();
+
+  page.rerender(tab(true));
+  expect(search().value).toBe('');
+  expect(screen.queryByRole('dialog')).toBeNull();
+  expect(screen.getByTestId('cart-panel')).toBeTruthy();
+  expect(screen.getByTestId('product-1')).toBe(soup);
 });

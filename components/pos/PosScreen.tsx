@@ -1,5 +1,4 @@
-import { useFocusEffect } from 'expo-router';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useProducts } from '../../app/context/ProductContext';
 import { useI18n } from '../../app/i18n/I18nContext';
@@ -10,28 +9,34 @@ import { useOrderStore } from '../../app/store/useOrderStore';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { lazyDialog } from '../ui/lazyScreen';
 import { CartPanel } from './CartPanel';
-import { createMenuFilters } from './menu/menuFilters';
+import { createMenuFilters, type MenuFilterStore } from './menu/menuFilters';
 import { MenuPanel } from './menu/MenuPanel';
 import { MenuUnavailable } from './menu/MenuUnavailable';
 import { useLineDialog } from './useLineDialog';
 
 const ToppingModal = lazyDialog(() => import('./ToppingModal'));
 
-/** Where orders are taken: the menu, and the cart beside it. */
-export function PosScreen() {
+interface PosScreenProps {
+  isShown: boolean;
+}
+
+/**
+ * Where orders are taken: the menu, and the cart beside it. Cashiers come back here all day, so behind another tab the
+ * dishes stay as they are drawn. All else begins anew with each visit.
+ */
+export function PosScreen({ isShown }: PosScreenProps) {
   const { loading, error } = useProducts();
   // Outlasts the menu being loaded anew.
-  const [filters] = useState(createMenuFilters);
+  const [filters, setFilters] = useState(createMenuFilters);
   useMenuOfOrderType();
-  useFocusEffect(
-    useCallback(() => {
-      void resumeSavedOrderFromStorage();
-    }, []),
-  );
+  useEffect(() => {
+    void resumeSavedOrderFromStorage();
+    return () => setFilters(createMenuFilters);
+  }, []);
 
   if (loading) return <LoadingMenu />;
   if (error) return <MenuUnavailable />;
-  return <Counter filters={filters} />;
+  return <Counter isShown={isShown} filters={filters} />;
 }
 
 /** A dish that isn't delivered is no choice for a delivery. */
@@ -41,7 +46,7 @@ function useMenuOfOrderType(): void {
   useEffect(() => setFulfillmentType(orderType.toLowerCase()), [orderType, setFulfillmentType]);
 }
 
-function Counter({ filters }: { filters: ReturnType<typeof createMenuFilters> }) {
+function Counter({ isShown, filters }: PosScreenProps & { filters: MenuFilterStore }) {
   const { getToppingById, getModifiersForProduct } = useProducts();
   const restoredOrderId = useOrderStore((book) => book.restoredOrderId);
   const clearRestoredOrderId = useOrderStore((book) => book.clearRestoredOrderId);
@@ -55,14 +60,17 @@ function Counter({ filters }: { filters: ReturnType<typeof createMenuFilters> })
   return (
     <View style={styles.screen}>
       <MenuPanel filters={filters} onProductPress={tapProduct} />
-      <CartPanel
-        onClearCart={emptyForNextGuest}
-        onOrderComplete={emptyForNextGuest}
-        onClearRestoredOrder={clearRestoredOrderId}
-        restoredOrderId={restoredOrderId}
-        getToppingById={getToppingById}
-        onEditToppings={editLine}
-      />
+      {/* A dialog of its own that opened late would lie over the other tab. */}
+      {isShown ? (
+        <CartPanel
+          onClearCart={emptyForNextGuest}
+          onOrderComplete={emptyForNextGuest}
+          onClearRestoredOrder={clearRestoredOrderId}
+          restoredOrderId={restoredOrderId}
+          getToppingById={getToppingById}
+          onEditToppings={editLine}
+        />
+      ) : null}
       <ToppingModal
         visible={product !== null}
         product={product}

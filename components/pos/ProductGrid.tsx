@@ -12,7 +12,7 @@ interface ProductGridProps {
   onProductPress: (product: MenuProduct) => void;
   /** Whether a tap on the dish asks something first. Should be stable as well. */
   needsChoice?: (product: MenuProduct) => boolean;
-  /** The grid goes back to its top whenever this changes. */
+  /** The grid goes back to its top whenever this changes, and when it is shown again. */
   resetScrollKey?: Key | null;
 }
 
@@ -55,11 +55,9 @@ function ProductGrid({
     ),
     [onProductPress, needsChoice],
   );
-  const shownKey = useRef(resetScrollKey);
   useLayoutEffect(() => {
-    if (shownKey.current === resetScrollKey) return;
-    shownKey.current = resetScrollKey;
     list.current?.scrollToOffset({ offset: 0, animated: false });
+    // oxlint-disable-next-line react/exhaustive-effect-dependencies -- It only says when.
   }, [resetScrollKey]);
 
   if (products.length === 0) {

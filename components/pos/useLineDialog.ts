@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { type MenuProduct, useProducts } from '../../app/context/ProductContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { readNumber } from '../../app/shared/numbers';
@@ -22,6 +22,9 @@ export function useLineDialog() {
     },
     [setEditingCartItemId],
   );
+
+  // Behind another tab the menu stays, but no dialog of it.
+  useEffect(() => () => setProduct(null), []);
 
   const tapProduct = useCallback(
     (tapped: MenuProduct) => {

@@ -23,6 +23,9 @@ vi.mock('../../app/providers/SessionProvider', () => ({ useSession: () => sessio
 vi.mock('../../app/providers/TenantScope', () => ({
   useTenantScope: () => ({ activeRestaurant: { name: 'Harbour Street' }, isLoading: false }),
 }));
+vi.mock('../pos/PosScreen', () => ({
+  PosScreen: ({ isShown }: { isShown: boolean }) => (isShown ? <Text>The menu</Text> : null),
+}));
 
 const NO_INSETS = { top: 0, bottom: 0, left: 0, right: 0 };
 const Layout = () => (
@@ -34,7 +37,7 @@ const Layout = () => (
 );
 const screens: Record<string, () => React.JSX.Element> = {
   './(tabs)/_layout.tsx': Layout,
-  './(tabs)/pos.tsx': () => <Text>The menu</Text>,
+  './(tabs)/pos.tsx': () => <></>,
   './(tabs)/orders.tsx': () => <Text>The orders</Text>,
 };
 const pages = Object.assign((key: string) => ({ default: screens[key] }), {

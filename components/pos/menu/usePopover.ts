@@ -18,6 +18,8 @@ export function usePopover() {
     return () => {
       isMounted.current = false;
       progress.stopAnimation();
+      // The button may stay behind another tab.
+      setPlacement(null);
     };
   }, [progress]);
 

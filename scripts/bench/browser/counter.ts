@@ -6,6 +6,7 @@ import { installStopwatch, median, timeOf } from './stopwatch';
 import { slowestLetter } from './typing';
 
 const DISHES_IN_SIGHT = 12;
+const RETURNS = 7;
 const CATEGORIES = ['Burgers', 'Pizza', 'Desserts', 'Sides', 'Burgers', 'Pizza', 'Desserts'];
 
 async function tapDishes(page: Page): Promise<number> {
@@ -30,6 +31,19 @@ async function chooseCategories(page: Page): Promise<number> {
     const before = await page.evaluate<string>(firstDish);
     const until = `${firstDish} !== '${before}'`;
     times.push(await timeOf(page, { from: 'dialogClosed()', until, by: () => option.click() }));
+  }
+  return median(times);
+}
+
+/** From the orders, where cashiers look something up all day. */
+async function returnToMenu(page: Page): Promise<number> {
+  const openTab = (name: string) => page.getByRole('tab', { name, exact: true }).first().click();
+  const until = `document.querySelector('[data-testid=product-grid]')?.checkVisibility()`;
+  const times: number[] = [];
+  for (let round = 0; round < RETURNS; round += 1) {
+    await openTab('Orders');
+    await page.getByPlaceholder(/^Search by order/).waitFor();
+    times.push(await timeOf(page, { from: "eventOf('pointerup')", until, by: () => openTab('Menu') }));
   }
   return median(times);
 }
@@ -66,6 +80,7 @@ export async function benchCounter(register: Register): Promise<Measurement[]> {
       unit: 'ms',
       target: 100,
     },
+    { name: 'Menu after another tab', value: await returnToMenu(page), unit: 'ms', target: 100 },
   ];
   await page.context().close();
   return measurements;

@@ -73,3 +73,30 @@ test('a lesson takes taps on its element alone, and goes on once a category was 
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page.getByText('No items in order')).toBeVisible();
 });
+
+test('a double tap does what one does, and the keyboard reaches nothing beneath the card', async ({
+  page,
+}) => {
+  await tab(page, 'settings').click();
+  await page.getByTestId('training-payments').click();
+  await expect(page.getByText('Step 1 of 3')).toBeVisible();
+  // Round the whole page and on to the card again: the tabs of the register would come in between.
+  for (let press = 0; press < 16; press += 1) {
+    await page.keyboard.press('Tab');
+    await expect(page.locator('[data-testid^="tab-"]:focus')).toHaveCount(0);
+  }
+
+  await page.getByTestId('pos-tour-next-btn').dblclick();
+  await page.getByRole('button', { name: '+$10.00 Cash' }).dblclick();
+  await expect(page.getByText('Step 2 of 3')).toBeVisible();
+  await expect(page.getByRole('button', { name: '$10.00 Cash', exact: true })).toBeVisible();
+  await page.getByRole('button', { name: '+$14.50 Card' }).click();
+  await page.getByRole('button', { name: 'Process Payment' }).dblclick();
+  await expect(page.getByText(/^Paid: /)).toBeVisible();
+
+  await page.getByTestId('pos-tour-next-btn').click();
+  await expect(page.getByText('Step 3 of 3')).toBeVisible();
+  await page.getByTestId('pos-tour-next-btn').dblclick();
+  await page.waitForTimeout(500);
+  await expect(page.getByText('Module Complete!')).toBeVisible();
+});

@@ -8,6 +8,7 @@ import { POS_TRAINING_MODULES } from '../tour/catalogue';
 import { usePosTour } from '../tour/PosTourProvider';
 import { TourTarget } from '../tour/TourTarget';
 import { Button } from '../ui/Button';
+import { shieldLastTap } from '../ui/TapGuard';
 import { ProgressBar } from './ProgressBar';
 import { SettingsSection } from './SettingsSection';
 import { TrainingModuleCard } from './TrainingModuleCard';
@@ -34,6 +35,7 @@ export function TrainingSection() {
   const reset = async () => {
     await resetTrainingProgress();
     setWasReset(true);
+    shieldLastTap();
     showToast('success', t('tour.hub.resetToastTitle'), t('tour.hub.resetToastMsg'));
   };
   const cta = isMastered ? 'replayFullCta' : progress.done > 0 ? 'resumeCta' : 'fullCta';

@@ -33,6 +33,15 @@ describe('card beside the highlighted element', () => {
     });
   });
 
+  it('is cut rather than laid over an element that waits for a tap, however high it has become', () => {
+    const tabs = rect(120, 120, 680, 64);
+    const screen = { width: 1024, height: 600 };
+    for (const height of [300, 380, 500]) {
+      const card = { width: 440, height, leastHeight: 260 };
+      expect(computeTooltipPosition(tabs, screen, card)).toMatchObject({ top: 208, maxHeight: 380 });
+    }
+  });
+
   it('never leaves the safe area, however narrow', () => {
     const insets = { top: 30, left: 40, right: -5, bottom: Number.NaN };
     const { left, top, width, maxHeight } = computeTooltipPosition(

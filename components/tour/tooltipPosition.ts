@@ -5,6 +5,11 @@ interface Size {
   height: number;
 }
 
+interface Card extends Size {
+  /** A card that must leave the element free may be cut to this height, and scrolls. */
+  leastHeight: number;
+}
+
 interface Insets {
   top: number;
   bottom: number;
@@ -46,18 +51,23 @@ const isVisible = (target: TourRect | null | undefined): target is TourRect =>
 export function computeTooltipPosition(
   target?: TourRect | null,
   viewport: Partial<Size> = {},
-  tooltip: Partial<Size> = {},
+  tooltip: Partial<Card> = {},
   insets: Partial<Insets> = {},
 ): TooltipPlacement {
   const { minX, minY, maxX, maxY } = safeBox(viewport, insets);
   const width = Math.min(Math.max(1, numberOr(tooltip.width, 440)), maxX - minX);
   const height = Math.min(Math.max(1, numberOr(tooltip.height, 420)), maxY - minY);
 
-  const place = (placement: TooltipPlacement['placement'], left: number, top: number): TooltipPlacement => ({
-    top: Math.round(Math.max(minY, Math.min(top, maxY - height))),
+  const place = (
+    placement: TooltipPlacement['placement'],
+    left: number,
+    top: number,
+    maxHeight = maxY - minY,
+  ): TooltipPlacement => ({
+    top: Math.round(Math.max(minY, Math.min(top, maxY - Math.min(height, maxHeight)))),
     left: Math.round(Math.max(minX, Math.min(left, maxX - width))),
     width: Math.round(width),
-    maxHeight: Math.round(maxY - minY),
+    maxHeight: Math.round(maxHeight),
     placement,
   });
   const centered = () => place('center', (minX + maxX - width) / 2, (minY + maxY - height) / 2);
@@ -70,10 +80,14 @@ export function computeTooltipPosition(
   const left = target.x - distance - width;
   const below = target.y + target.height + distance;
   const above = target.y - distance - height;
+  const roomBelow = maxY - below;
 
   if (right + width <= maxX) return place('right', right, besideTop);
   if (left >= minX) return place('left', left, besideTop);
-  if (below + height <= maxY) return place('below', alignedLeft, below);
+  if (tooltip.leastHeight && roomBelow >= tooltip.leastHeight) {
+    return place('below', alignedLeft, below, roomBelow);
+  }
+  if (height <= roomBelow) return place('below', alignedLeft, below);
   if (above >= minY) return place('above', alignedLeft, above);
   return centered();
 }

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { type Ref, useEffect } from 'react';
 import { type GestureResponderEvent, StyleSheet, View, type ViewProps } from 'react-native';
 import { create } from 'zustand';
 
@@ -33,7 +33,7 @@ export function shieldLastTap(): void {
  * The screen, or a dialog above it. When a tap opens or closes a dialog, the second tap of a double one would press
  * whatever lies at the same place by then, such as "Save" below "Save & Add": for a moment that place takes no taps.
  */
-export function TapGuard({ children, style, ...view }: ViewProps) {
+export function TapGuard({ children, style, ...view }: ViewProps & { ref?: Ref<View> }) {
   const tap = useShield((state) => state.tap);
   useEffect(() => {
     shieldLastTap();

@@ -85,6 +85,7 @@ export class TourEngine {
       this.keep(NO_PROGRESS);
     },
     overlayRootRef: this.finder.overlayRoot,
+    viewOf: (id) => this.finder.targets.views.get(id)?.current ?? null,
   });
 
   private keep(progress: TrainingProgress): void {

@@ -30,6 +30,7 @@ const NO_ACTIONS: PosTourActions = {
   closeTour: doNothing,
   resetTrainingProgress: async () => {},
   overlayRootRef: { current: null },
+  viewOf: () => null,
 };
 
 /** Apart from the state, so that the many marked elements are not drawn again at each step. */

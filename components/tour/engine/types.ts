@@ -49,4 +49,6 @@ export interface PosTourActions {
   closeTour: () => void;
   resetTrainingProgress: () => Promise<void>;
   overlayRootRef: ViewHandle;
+  /** A marked element, if it is on screen. */
+  viewOf: (targetId: string) => View | null;
 }

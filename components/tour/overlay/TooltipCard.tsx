@@ -1,11 +1,13 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Colors, Shadows, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
+import { shieldLastTap } from '../../ui/TapGuard';
 import type { EnrichedStep } from '../catalogue';
 import { usePosTour } from '../engine/context';
 import { computeTooltipPosition } from '../tooltipPosition';
+import { CardBody } from './CardBody';
 import { ChapterPills } from './ChapterPills';
 import { ACCENT, BORDER, TRACK } from './colors';
 import { Lesson } from './Lesson';
@@ -15,6 +17,8 @@ import { useTourText } from './texts';
 const WIDEST = 450;
 const NARROWEST = 280;
 const EDGES = 24;
+/** So much of a lesson must be in sight at least. */
+const LOWEST = 260;
 
 /** Explains a step beside the element that it is about. */
 export function TooltipCard({ step }: { step: EnrichedStep }) {
@@ -27,14 +31,17 @@ export function TooltipCard({ step }: { step: EnrichedStep }) {
   const { placement: _side, ...place } = computeTooltipPosition(
     targetRect,
     window,
-    { width, height },
+    { width, height, leastHeight: step.allowTargetInteraction ? LOWEST : undefined },
     insets,
   );
   const percent = Math.round(((stepIndex + 1) / Math.max(1, steps.length)) * 100);
   return (
     <View
       testID="pos-tour-tooltip-card"
-      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+      onLayout={({ nativeEvent }) => {
+        setHeight(nativeEvent.layout.height);
+        shieldLastTap();
+      }}
       onStartShouldSetResponder={() => true}
       style={[styles.card, place, height ? null : styles.unplaced]}
     >
@@ -42,15 +49,10 @@ export function TooltipCard({ step }: { step: EnrichedStep }) {
         <View testID="tour-progress" style={[styles.fill, { width: `${percent}%` }]} />
       </View>
       {mode === 'full' ? <ChapterPills step={step} /> : null}
-      <ScrollView
-        key={step.id}
-        showsVerticalScrollIndicator={false}
-        style={styles.body}
-        contentContainerStyle={styles.content}
-      >
+      <CardBody key={step.id}>
         <Lesson step={step} />
         <StepDots />
-      </ScrollView>
+      </CardBody>
       <Footer />
     </View>
   );
@@ -104,8 +106,6 @@ const styles = StyleSheet.create({
   unplaced: { opacity: 0 },
   track: { height: 6, backgroundColor: TRACK },
   fill: { height: 6, backgroundColor: ACCENT },
-  body: { flexShrink: 1 },
-  content: { gap: Spacing.md - 4, padding: Spacing.md },
   footer: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -32,6 +32,7 @@ const everywhere: Record<string, Rule> = {
     String(text.match(/\{\{.*?\}\}/g)) === String(original.match(/\{\{.*?\}\}/g)),
   'has the lines of the original': sameCount('\n'),
   'has its three full stops': sameCount('...'),
+  'writes money as the register does': (text) => !/\d,\d\d|(\d|\}\})\s?\$/.test(text),
   'uses plain spaces, apostrophes and dashes': (text) => !/[\u00a0\u202f’‘…–—]/.test(text),
 };
 
@@ -43,16 +44,27 @@ const inSpanish: Record<string, Rule> = {
   'keeps straight quotation marks': (text, original) =>
     sameCount('"')(text, original) && !/[«»“”]/.test(text),
   'writes "y" for "&"': (text) => !text.includes('&'),
+  'asks nothing that "Cancelar" seems to confirm': (text) => !asksAboutItsOwnButton(text, es.common.cancel),
   'says tú': (text) => !/\b(usted|Ingrese|Inténtelo|Revise|Seleccione)\b/.test(text),
 };
 
+/** Who wants to cancel would press the button that says so, and it means the opposite. */
+const asksAboutItsOwnButton = (text: string, button: string) =>
+  text.includes('?') && text.toLowerCase().includes(button.toLowerCase());
+
 // An address with its port, and the pattern of a time.
 const CODE = /\{\{ip\}\}:\{\{port\}\}|HH:mm/g;
+
+/** Without the amount that some buttons show. */
+const frenchNames = new Set([...french.values()].map((text) => text.replace(/ \{\{\w+\}\}$/, '')));
 
 const inFrench: Record<string, Rule> = {
   ...everywhere,
   'has a space before a high mark': (text) => !/\S[:;?!]/.test(text.replaceAll(CODE, '')),
   'quotes with guillemets': (text) => !/["“”]|«\S|\S»/.test(text) && count(text, '«') === count(text, '»'),
+  'asks nothing that "Annuler" seems to confirm': (text) => !asksAboutItsOwnButton(text, fr.common.cancel),
+  'quotes only what stands on the register': (text) =>
+    [...text.matchAll(/« ([^{]*?) »/g)].every(([, name]) => frenchNames.has(name)),
   'says vous': (text) => !/(?<!\p{L})(tu|ton|tes|toi)(?!\p{L})/iu.test(text),
 };
 
@@ -111,6 +123,7 @@ const SAME_IN_SPANISH = `
   tour.interactives.splitPayment.ticketLabel
   tour.interactives.splitPayment.totalLabel
   tour.interactives.dispatchGate.ticketLabel
+  printJob.hiddenBytes
 `;
 const SAME_IN_FRENCH = `
   common.ok
@@ -169,6 +182,7 @@ const SAME_IN_FRENCH = `
   tour.interactives.splitPayment.ticketLabel
   tour.interactives.splitPayment.totalLabel
   vehicles.scooter
+  settingsTab.channels.production
 `;
 
 describe('dictionaries', () => {

@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { setPageLanguage } from '../../platform/pageLanguage';
 import { storage } from '../../platform/storage';
 import { useTenantScope } from '../providers/TenantScope';
 import { keepAsking } from '../utils/keepAsking';
@@ -172,6 +173,7 @@ export function I18nProvider({ children }: { children: ReactNode }) {
   );
 
   useLateDictionary(language, apply);
+  useEffect(() => setPageLanguage(language), [language]);
 
   const value = useMemo(() => ({ ...speech, setLanguage }), [speech, setLanguage]);
   return <I18nContext.Provider value={value}>{children}</I18nContext.Provider>;

@@ -83,7 +83,7 @@ describe('language of the register', () => {
     scope.language = 'fr';
     const { result } = start();
     await settle();
-    expect(result.current.language).toBe(expected);
+    expect([result.current.language, document.documentElement.lang]).toEqual([expected, expected]);
     expect(translate('common.cancel')).toBe(result.current.t('common.cancel'));
   });
 

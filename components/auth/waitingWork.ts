@@ -38,7 +38,7 @@ async function describeWaitingWork(): Promise<string | null> {
 const PAYMENTS = {
   cash_paid: () => formatPaymentMethodStatic('cash'),
   pay_later: () => translate('common.statuses.unpaid'),
-  save_only: () => translate('nav.tabs.saved'),
+  save_only: () => translate('signOut.savedOrder'),
 };
 
 const describeOrder = (order: OutboxEntry) =>

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Spacing } from '../theme';
-import { Button } from '../ui/Button';
 import { ClearableField } from '../ui/ClearableField';
 import { ChosenCustomer } from './searchBox/ChosenCustomer';
+import { CustomerAction } from './searchBox/CustomerAction';
 import { CustomerResults } from './searchBox/CustomerResults';
 import { DeliveryNotes } from './searchBox/DeliveryNotes';
 import { TimingSwitch } from './searchBox/TimingSwitch';
@@ -46,25 +46,19 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
       <View style={styles.controls} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
         <TimingSwitch {...props} isTight={isTight} />
         {selectedCustomer ? (
-          <Button
+          <CustomerAction
+            icon="receipt-outline"
             label={t('pos.cart.history')}
-            icon={isTight ? undefined : 'time-outline'}
-            look="outline"
-            size="small"
             onPress={props.onOpenPastOrders}
-            style={[styles.action, isTight ? styles.tightAction : null]}
           />
         ) : (
-          <Button
+          <CustomerAction
+            icon="person-add-outline"
             label={t('pos.cart.newCustomer')}
-            icon={isTight ? undefined : 'person-add-outline'}
-            look="outline"
-            size="small"
             onPress={() => {
               hideResults();
               props.onNewCustomer(text);
             }}
-            style={[styles.action, isTight ? styles.tightAction : null]}
           />
         )}
       </View>
@@ -104,7 +98,5 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
 
 const styles = StyleSheet.create({
   box: { gap: Spacing.sm },
-  controls: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
-  action: { marginLeft: 'auto', paddingHorizontal: Spacing.sm },
-  tightAction: { paddingHorizontal: 6 },
+  controls: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
 });

@@ -12,7 +12,13 @@ import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { Button } from '../ui/Button';
 import { Notice } from '../ui/Notice';
 import { GREEN } from './tones';
-import { applyOtaPatchFlow, checkOtaUpdatesFlow, downloadApkFlow, releaseTag } from './updateFlows';
+import {
+  channelName,
+  applyOtaPatchFlow,
+  checkOtaUpdatesFlow,
+  downloadApkFlow,
+  releaseTag,
+} from './updateFlows';
 
 /** Which build runs here, and how to get a newer one. */
 export default function OtaUpdateCard() {
@@ -89,7 +95,9 @@ function Heading({ channel }: { channel: string }) {
         <Text style={styles.text}>{t('settings.ota.cardSubtitle')}</Text>
       </View>
       <View style={styles.dot} />
-      <Text style={styles.small}>{t('settings.ota.channelBadge', { channel: channel.toUpperCase() })}</Text>
+      <Text style={styles.small}>
+        {t('settings.ota.channelBadge', { channel: channelName(channel).toUpperCase() })}
+      </Text>
     </View>
   );
 }

@@ -6,6 +6,10 @@ import { type OtaCheckResult, type OtaStatus, otaUpdateService } from '../../ser
 export const releaseTag = ({ latestRelease: release }: OtaStatus): string =>
   release.github_release_tag || `v${release.version}`;
 
+/** A channel that has no name here is shown as it is stored. */
+export const channelName = (channel: string): string =>
+  translate(`settingsTab.channels.${channel}`, { defaultValue: channel });
+
 /** Null when nobody could be asked. */
 export async function checkOtaUpdatesFlow({ channel }: OtaStatus): Promise<OtaCheckResult | null> {
   try {
@@ -17,7 +21,11 @@ export async function checkOtaUpdatesFlow({ channel }: OtaStatus): Promise<OtaCh
       : hasNewerApk
         ? translate('settings.ota.toastApkAvailable', { version })
         : translate('settings.ota.toastUpToDate');
-    const text = translate('settings.ota.toastCheckDetail', { channel, version, build });
+    const text = translate('settings.ota.toastCheckDetail', {
+      channel: channelName(channel),
+      version,
+      build,
+    });
     showToast(bundleUpdateAvailable || hasNewerApk ? 'info' : 'success', title, text);
     return result;
   } catch (error) {

@@ -18,6 +18,7 @@ export default {
     notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',
   },
   payment: {
+    backspace: 'Delete the last digit',
     feesMissing: 'Waiting for the card fees',
     releasing: 'Releasing card payments...',
     removeTender: 'Remove ${{amount}} {{method}}',
@@ -91,6 +92,9 @@ export default {
     motorcycle: 'Motorcycle',
     van: 'Van',
   },
+  printJob: {
+    hiddenBytes: '+{{count}} bytes',
+  },
   orderList: {
     restoring: 'Loading the order into the cart...',
     changedTitle: 'Order Has Changed',
@@ -107,6 +111,7 @@ export default {
       'There was no answer, so nobody knows yet whether the order was cancelled. Confirm again to find out.',
   },
   settingsTab: {
+    channels: { production: 'production' },
     noPackage: 'It is not known where the app can be downloaded.',
     releaseHostRefused: 'The release host refused to answer ({{status}}).',
     onlyManagers: 'Only a manager can change the payment mode.',
@@ -132,6 +137,7 @@ export default {
     simulationNeedsTest: 'Switch Stripe Payment Mode to Sandbox Test first to use simulated readers.',
   },
   signOut: {
+    savedOrder: 'Saved',
     waitingTitle: 'Not Sent Yet',
     waiting:
       '{{list}}\n\nThis stays on this device until somebody of the same business signs in here again. Log out anyway?',

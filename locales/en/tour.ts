@@ -1,3 +1,23 @@
+import common from './common';
+import dispatch from './dispatch';
+import nav from './nav';
+import orders from './orders';
+import payments from './payments';
+import pos from './pos';
+import reports from './reports';
+import settings from './settings';
+
+// Lessons take the names of buttons, tabs and statuses from where these have them.
+const { tabs } = nav;
+const { dineIn, delivery } = common.fulfillment;
+const { statuses } = common;
+const { completeOrder } = orders.detail.actions;
+const { driverShiftsAndCash, printDriverRapport } = dispatch.actions;
+const { today, yesterday, last7, from, to } = reports.datePresets;
+const { closeShift } = reports.sales;
+const { clockOut, sectionTitle: workHours } = settings.workHours;
+const charge = pos.cart.charge.replace(' {{amount}}', '');
+
 export default {
   ui: {
     stepOf: 'Step {{current}} of {{total}}',
@@ -85,10 +105,9 @@ export default {
     create1Type: {
       badge: 'Create Orders',
       title: 'Start With Type and Customer',
-      content:
-        'Choose the order type before you add items. Dine-in asks for a table number, delivery for a customer.',
-      h1: 'Dine-in needs a table number before you can charge',
-      h2: 'Delivery needs a customer with phone and address',
+      content: `Choose the order type before you add items. ${dineIn} asks for a table number, ${delivery} for a customer.`,
+      h1: `${dineIn} needs a table number before you can charge`,
+      h2: `${delivery} needs a customer with phone and address`,
       h3: 'Type 3+ characters to find a customer',
     },
     create2Browse: {
@@ -96,8 +115,8 @@ export default {
       title: 'Find Dishes by Category',
       content: 'Choose a category above the menu to see only its dishes.',
       actionPrompt: 'Tap the category bar and choose a category.',
-      h1: "Choose 'All' to see the whole menu again",
-      h2: 'Search by name or diet tag to narrow the list',
+      h1: `Choose '${common.all}' to see the whole menu again`,
+      h2: 'Search by name, or tap a diet to narrow the list',
     },
     create3Modifiers: {
       badge: 'Customizations',
@@ -111,11 +130,10 @@ export default {
     create4Finish: {
       badge: 'Two Paths',
       title: 'Charge Now or Save for Later',
-      content:
-        'Charge opens the payment. Save parks the order in the Saved tab, so that you can serve the next guest first.',
+      content: `${charge} opens the payment. ${common.save} parks the order in the ${tabs.saved} tab, so that you can serve the next guest first.`,
       h1: 'A saved order stays unpaid until you charge it',
       h2: 'Saving works offline: orders sync on reconnect',
-      h3: 'Cancel empties the cart once you have confirmed it',
+      h3: `${common.cancel} empties the cart once you have confirmed it`,
     },
     pay1Methods: {
       badge: 'Checkout Tenders',
@@ -131,12 +149,12 @@ export default {
       title: 'Split a Bill or Pay Later',
       content: 'Settle this practice ticket with cash and card, or send it to the kitchen unpaid.',
       h1: 'A split payment can be completed once nothing is due',
-      h2: 'Pay Later is offered only before the first tender',
+      h2: `${payments.payLater} is offered only before the first tender`,
     },
     pay3Collect: {
       badge: 'Unpaid Tickets',
       title: 'Collect Unpaid Orders',
-      content: 'Unpaid orders show a payment button in the Orders tab. Tap it when the guest pays.',
+      content: `Unpaid orders show a payment button in the ${tabs.orders} tab. Tap it when the guest pays.`,
       h1: 'Collecting a payment needs a network connection',
       h2: 'A keyed-in card is held until you complete the order',
       h3: 'Then you can add a tip: 10%, 15%, 20% or any amount',
@@ -144,11 +162,10 @@ export default {
     update1Saved: {
       badge: 'Drafts Queue',
       title: 'Resume Saved Orders',
-      content:
-        'The Saved tab lists the orders you parked, newest first. Resume loads one into the cart, ready to change and charge.',
+      content: `The ${tabs.saved} tab lists the orders you parked, newest first. The green button loads one into the cart, ready to change and charge.`,
       h1: 'Saved orders are unpaid and not yet in the kitchen',
       h2: 'Find one by order number, customer name or phone',
-      h3: 'Resuming replaces the cart: finish or save it first',
+      h3: 'A resumed order replaces the cart: finish or save it first',
     },
     update2Rules: {
       badge: 'Live Practice',
@@ -157,15 +174,15 @@ export default {
         'The status tabs filter the order list. An open order can be edited while it is unpaid; once paid, its items are locked.',
       actionPrompt: 'Tap a status tab to filter the orders.',
       h1: 'Restore an unpaid order to the cart to edit it',
-      h2: "Done orders can't be edited, but still be refunded",
+      h2: 'A done order can still be refunded, but not edited',
     },
     update3Status: {
       badge: 'Kitchen Lifecycle',
       title: 'Move Orders Through the Kitchen',
       content: 'Open an order and choose its next status as the kitchen works on it.',
-      h1: 'Pending -> In Process -> Ready -> Done',
-      h2: 'Done closes the order and captures a held card payment',
-      h3: 'If that capture fails, the order goes back to Ready',
+      h1: `${statuses.pending} -> ${statuses.inProcess} -> ${statuses.ready} -> ${statuses.done}`,
+      h2: `${completeOrder} closes it and captures a held card payment`,
+      h3: `If that capture fails, the order goes back to ${statuses.ready}`,
     },
     update4Quiz: {
       badge: 'Quick Check',
@@ -207,39 +224,36 @@ export default {
       title: 'Reassign, Undispatch, Return',
       content: 'Give an order to another driver, take it back from its driver, or mark a driver as returned.',
       h1: 'To reassign, tap the new driver on the right',
-      h2: 'An undispatched order returns to Pending on the board',
-      h3: "Returned marks a driver's open orders as delivered",
+      h2: `An undispatched order returns to ${dispatch.orderStatus.pending} on the board`,
+      h3: `${dispatch.driverCard.returned} marks a driver's open orders as delivered`,
     },
     dispatch4Cash: {
       badge: 'Driver Cash & COD',
       title: 'Settle Driver Cash',
-      content:
-        'Driver Shifts & Cash compares the cash a driver holds with the pay earned and shows who owes whom.',
+      content: `${driverShiftsAndCash} compares the cash a driver holds with the pay earned and shows who owes whom.`,
       h1: 'Complete or undispatch all deliveries first',
       h2: 'Starting float and mid-shift drops are counted in',
-      h3: 'Print Driver Rapport puts the shift on 80mm paper',
+      h3: `${printDriverRapport} puts the shift on 80mm paper`,
     },
     shift1Reports: {
       badge: 'Live Practice',
       title: 'Explore the Three Report Views',
       content: 'See sales, drivers and the delivery audit for the period you choose.',
       actionPrompt: 'Tap a report section tab to open it.',
-      h1: 'Today, Yesterday and 7 Days are one tap away',
-      h2: 'Set the From and To dates for any other period',
+      h1: `${today}, ${yesterday} and ${last7} are one tap away`,
+      h2: `Set the ${from} and ${to} dates for any other period`,
     },
     shift2Close: {
       badge: 'Safety Guards',
       title: 'Close the Shift Safely',
-      content:
-        'Close Shift archives orders left open from earlier days. It protects unfinished payments and deliveries, as these cases show:',
+      content: `${closeShift} archives orders left open from earlier days. It protects unfinished payments and deliveries, as these cases show:`,
     },
     shift3Clockout: {
       badge: 'Shift Complete',
       title: 'Check Your Hours and Clock Out',
-      content:
-        "Work Hours & Time Clock in Settings shows today's hours and your week. Tap Clock Out when your shift ends.",
+      content: `${workHours} in ${tabs.settings} shows today's hours and your week. Tap ${clockOut} when your shift ends.`,
       h1: 'More than 40 hours in a week are marked as overtime',
-      h2: 'Clock Out closes finished orders and shows the report',
+      h2: `${clockOut} closes finished orders and shows the report`,
       h3: 'Clock in within 100 m of the restaurant',
     },
   },
@@ -261,8 +275,7 @@ export default {
       paidSuccess: 'Paid: the 80mm receipt is printed. The cash drawer stays shut.',
       tryAgain: 'Reset Sim',
       payLaterTitle: 'Send Unpaid to Kitchen',
-      payLaterBody:
-        'The same $24.50 ticket goes straight to the kitchen screens and is flagged unpaid in the Orders tab, to be collected on pickup or delivery.',
+      payLaterBody: `The same $24.50 ticket goes straight to the kitchen screens and is flagged unpaid in the ${tabs.orders} tab, to be collected on pickup or delivery.`,
       payLaterBtn: 'Confirm Pay Later ($24.50)',
       payLaterSuccess: 'Sent to the kitchen and marked unpaid for later collection.',
     },
@@ -277,8 +290,7 @@ export default {
       replayQuiz: 'Replay Quiz',
       q1Title: 'Order #4018 · Saved Draft',
       q1Meta: 'Walk-in · Saved Tab · Unpaid',
-      q1Explain:
-        'Orders parked in the Saved tab are unpaid and not final. Resume loads them back into the cart, where you can edit them freely.',
+      q1Explain: `Orders parked in the ${tabs.saved} tab are unpaid and not final. Resumed, they are back in the cart, where you can edit them freely.`,
       q2Title: 'Order #4022 · Pay-Later Delivery',
       q2Meta: 'In Process · Orders Tab · Unpaid',
       q2Explain:
@@ -327,7 +339,7 @@ export default {
       dispatchedSuccess: 'The order was assigned once the kitchen had cleared the gate.',
     },
     closeShiftGuards: {
-      promptLabel: 'Tap a ticket scenario to see how Close Shift treats it:',
+      promptLabel: `Tap a ticket scenario to see how ${closeShift} treats it:`,
       chipPriorDone: 'Prior-Day Done',
       chipUncapturedHold: 'Uncaptured Hold',
       chipActiveDelivery: 'Active Delivery',
@@ -336,17 +348,13 @@ export default {
       badgeAutoProtected: 'Auto-Protected',
       badgeSettleDispatch: 'Settle in Dispatch',
       priorDoneTitle: 'Eligible Prior-Day Completed / Stale Open',
-      priorDoneBody:
-        "These orders are listed with a checkbox each and Select All. Closing archives the selected prior-day tickets and leaves today's active orders untouched.",
+      priorDoneBody: `These orders are listed with a checkbox each and ${common.selectAll}. Closing archives the selected prior-day tickets and leaves today's active orders untouched.`,
       uncapturedHoldTitle: 'Pending Keyed-In Card Authorization',
-      uncapturedHoldBody:
-        'Close Shift skips these orders by itself, so an uncaptured card hold and its pending tip are never orphaned.',
+      uncapturedHoldBody: `${closeShift} skips these orders by itself, so an uncaptured card hold and its pending tip are never orphaned.`,
       activeDeliveryTitle: 'Assigned or In-Transit Delivery',
-      activeDeliveryBody:
-        'The order stays open until the driver completes the delivery or it is returned to the queue in Dispatch.',
+      activeDeliveryBody: `The order stays open until the driver completes the delivery or it is returned to the queue in ${tabs.dispatch}.`,
       openDriverTitle: 'Unsettled Driver Cash Shift',
-      openDriverBody:
-        'Close Shift archives old orders only. It flags open driver shifts with a link to Drivers & Shifts; their cash-on-delivery money is settled in Dispatch.',
+      openDriverBody: `${closeShift} archives old orders only. It flags open driver shifts with a link to ${reports.tabs.drivers}; their cash-on-delivery money is settled in ${tabs.dispatch}.`,
     },
   },
 };

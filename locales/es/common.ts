@@ -154,8 +154,8 @@ export default {
     tryAgain: 'Intentar de nuevo',
   },
   offline: {
-    ordersSyncedTitle: 'Pedidos sin conexión sincronizados',
-    ordersSyncedMessage_one: '{{count}} pedido en cola sincronizado con el servidor.',
-    ordersSyncedMessage_other: '{{count}} pedidos en cola sincronizados con el servidor.',
+    ordersSyncedTitle: 'Pedidos en espera enviados',
+    ordersSyncedMessage_one: 'Se envió {{count}} pedido que estaba en espera.',
+    ordersSyncedMessage_other: 'Se enviaron {{count}} pedidos que estaban en espera.',
   },
 } satisfies LocaleDictionary['common'];

@@ -11,7 +11,7 @@ export default {
     unreadable:
       'No se pudieron leer los pedidos en espera en este dispositivo. Se conserva una copia en el dispositivo.',
     mergedOrder:
-      'El pedido {{code}} también se cambió en otra caja. Ahora tiene los platos de ambas: revísalo.',
+      'El pedido {{code}} también se cambió en otra caja. Ahora tiene los artículos de ambas: revísalo.',
     soldApart:
       'El pedido {{code}} se cambió en otra caja. Lo que se pagó aquí en efectivo es ahora el pedido {{sold}}.',
   },
@@ -19,6 +19,7 @@ export default {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
   },
   payment: {
+    backspace: 'Borrar el último dígito',
     feesMissing: 'Esperando los cargos por tarjeta',
     releasing: 'Liberando pagos con tarjeta...',
     removeTender: 'Quitar ${{amount}} {{method}}',
@@ -27,7 +28,7 @@ export default {
     notReleasedText: 'Es posible que el cargo siga en la tarjeta. Inténtalo de nuevo.',
     begunHeld: 'Un pago con tarjeta cancelado de {{payment}} aún no se ha liberado.',
     cardFirstTitle: 'Quita primero el pago con tarjeta',
-    cardFirstText: 'Solo así es seguro que este pedido no está pagado.',
+    cardFirstText: 'Solo así se sabe con certeza que este pedido no está pagado.',
     leftHeldText:
       'Sigue en la tarjeta: {{payments}}. Se liberará automáticamente en cuanto la conexión lo permita.',
     mayBePaidText:
@@ -75,7 +76,7 @@ export default {
   fleet: {
     alreadySettled: 'Este turno ya está liquidado. No queda nada por pagar ni cobrar.',
     amountTooHigh: 'El importe máximo es {{amount}}.',
-    givenMeanwhile: 'Mientras tanto, este pedido se asignó a {{driver}}.',
+    givenMeanwhile: 'Este pedido ya se asignó a {{driver}}.',
     noProfile:
       'El repartidor seleccionado aún no tiene un perfil de repartidor activo. Configúralo antes de despachar.',
     notKnownSettled:
@@ -91,13 +92,16 @@ export default {
     motorcycle: 'Moto',
     van: 'Camioneta',
   },
+  printJob: {
+    hiddenBytes: '+{{count}} bytes',
+  },
   orderList: {
     restoring: 'Cargando el pedido en el carrito...',
     changedTitle: 'El pedido cambió',
     statusNow: 'Estado actual del pedido {{code}}: {{status}}.',
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
     otherDishes:
-      'Otra persona cambió el pedido {{code}}. Sus platos y los tuyos están ahora en el carrito: revísalos y continúa.',
+      'Otra persona cambió el pedido {{code}}. Sus artículos y los tuyos están ahora en el carrito: revísalos y continúa.',
     notLoaded: 'No se pudieron cargar los pedidos',
     partGivenBack: 'Reembolsado a la tarjeta: {{payments}}. Los demás pagos de este pedido siguen vigentes.',
     noAnswerTitle: 'Aún sin respuesta',
@@ -107,7 +111,8 @@ export default {
       'No hubo respuesta, así que aún no se sabe si el pedido se canceló. Confirma de nuevo para saberlo.',
   },
   settingsTab: {
-    noPackage: 'No se sabe de dónde se puede descargar la aplicación.',
+    channels: { production: 'producción' },
+    noPackage: 'No hay una dirección de descarga configurada.',
     releaseHostRefused: 'El servidor de versiones no quiso responder ({{status}}).',
     onlyManagers: 'Solo un gerente puede cambiar el modo de pago.',
     leaveOrders: '"{{action}}" los deja abiertos para tus compañeros.',
@@ -133,6 +138,7 @@ export default {
     simulationNeedsTest: 'Activa primero el Modo Pruebas de Stripe para usar lectores simulados.',
   },
   signOut: {
+    savedOrder: 'Guardado',
     waitingTitle: 'Aún sin enviar',
     waiting:
       '{{list}}\n\nEsto se queda en este dispositivo hasta que alguien del mismo negocio vuelva a iniciar sesión aquí. ¿Cerrar sesión de todos modos?',

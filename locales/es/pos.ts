@@ -2,7 +2,7 @@ import type { LocaleDictionary } from '../types';
 
 export default {
   screen: {
-    loadingProducts: 'Cargando productos...',
+    loadingProducts: 'Cargando artículos...',
     errorLoadingData: 'Error al cargar los datos',
     orderResumedTitle: 'Pedido reanudado',
     orderResumedMessage_one: 'Se cargó el pedido con {{count}} artículo',
@@ -14,7 +14,7 @@ export default {
   categories: { title: 'Categoría' },
   filter: { searchPlaceholder: 'Buscar artículos...' },
   product: { add: 'AGREGAR', added: 'AGREGADO', choose: 'ELEGIR', fromPrice: 'Desde ${{price}}' },
-  productGrid: { emptyTitle: 'No se encontraron productos', emptySubtitle: 'Prueba con otra categoría' },
+  productGrid: { emptyTitle: 'No se encontraron artículos', emptySubtitle: 'Prueba con otra categoría' },
   cart: {
     savingOrder: 'Guardando pedido...',
     loadingSavedOrder: 'Cargando pedido guardado...',
@@ -35,8 +35,7 @@ export default {
     taxLabel: 'Impuesto ({{rate}}%)',
     charge: 'Cobrar {{amount}}',
     cancelOrderTitle: 'Cancelar pedido',
-    cancelOrderMessage:
-      '¿Seguro que deseas cancelar este pedido? Se vaciará el carrito y no se puede deshacer.',
+    cancelOrderMessage: 'Se vaciará el carrito y el pedido se perderá. ¿Deseas continuar?',
     emptyCartTitle: 'Carrito vacío',
     emptyCartSaveMessage: '¡El carrito está vacío! Agrega artículos antes de guardar.',
     emptyCartPayMessage: 'Agrega artículos antes de cobrar',
@@ -73,7 +72,7 @@ export default {
   },
   modifiers: {
     emptyTitle: 'No hay modificadores disponibles',
-    emptySubtitle: 'Este producto no tiene opciones para personalizar.',
+    emptySubtitle: 'Este artículo no tiene opciones para personalizar.',
     requiredTag: '(obligatorio)',
     selectedCount_one: '{{count}} seleccionado',
     selectedCount_other: '{{count}} seleccionados',
@@ -105,7 +104,7 @@ export default {
     availableTimesFor: 'Horarios disponibles para {{date}}',
     noTimesAvailable: 'No hay horarios disponibles para esta fecha.',
     deliveryInstructions: 'Instrucciones de entrega',
-    deliveryInstructionsPlaceholder: 'Ej.: código, dejar en la puerta...',
+    deliveryInstructionsPlaceholder: 'Ej.: código del portón, dejar en la puerta...',
     setFulfillmentTime: 'CONFIRMAR HORARIO',
   },
   customers: {

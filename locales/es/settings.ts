@@ -35,9 +35,9 @@ export default {
     clockOutFailedTitle: 'Error al registrar la salida',
     openOrdersTitle: 'Hay pedidos abiertos',
     openOrdersConfirmMessage_one:
-      'Tienes {{count}} pedido abierto ({{summary}}).\n\n¿Deseas marcarlo como completado y cerrar el turno, o cancelar?',
+      'Tienes {{count}} pedido abierto ({{summary}}).\n\n¿Deseas marcarlo como completado y registrar tu salida?',
     openOrdersConfirmMessage_other:
-      'Tienes {{count}} pedidos abiertos ({{summary}}).\n\n¿Deseas marcarlos todos como completados y cerrar el turno, o cancelar?',
+      'Tienes {{count}} pedidos abiertos ({{summary}}).\n\n¿Deseas marcarlos todos como completados y registrar tu salida?',
     markAllDoneClose: 'Marcar todo completado y cerrar',
     clockOutConfirmMessage: '¿Seguro que deseas registrar tu salida?',
     errorNotAuthenticated: 'No has iniciado sesión.',

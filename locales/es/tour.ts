@@ -1,4 +1,23 @@
 import type { LocaleDictionary } from '../types';
+import common from './common';
+import dispatch from './dispatch';
+import nav from './nav';
+import orders from './orders';
+import payments from './payments';
+import pos from './pos';
+import reports from './reports';
+import settings from './settings';
+
+// Lessons take the names of buttons, tabs and statuses from where these have them.
+const { tabs } = nav;
+const { dineIn, delivery } = common.fulfillment;
+const { statuses } = common;
+const { completeOrder } = orders.detail.actions;
+const { driverShiftsAndCash, printDriverRapport } = dispatch.actions;
+const { today, yesterday, last7, from, to } = reports.datePresets;
+const { closeShift } = reports.sales;
+const { clockOut, sectionTitle: workHours } = settings.workHours;
+const charge = pos.cart.charge.replace(' {{amount}}', '');
 
 export default {
   ui: {
@@ -89,58 +108,56 @@ export default {
     create1Type: {
       badge: 'Crear Pedidos',
       title: 'Empieza con el Tipo y el Cliente',
-      content:
-        'Elige el tipo de pedido antes de agregar artículos. Comer Aquí pide un número de mesa; Delivery, un cliente.',
-      h1: 'Comer Aquí necesita un número de mesa para cobrar',
-      h2: 'Delivery necesita cliente, teléfono y dirección',
+      content: `Elige el tipo de pedido antes de agregar artículos. El tipo ${dineIn} pide un número de mesa; ${delivery}, un cliente.`,
+      h1: `${dineIn}: hace falta el número de mesa para cobrar`,
+      h2: `${delivery}: hace falta un cliente con teléfono y dirección`,
       h3: 'Escribe 3+ letras para encontrar un cliente',
     },
     create2Browse: {
       badge: 'Práctica en Vivo',
-      title: 'Encuentra Platos por Categoría',
-      content: 'Elige una categoría arriba del menú para ver solo sus platos.',
+      title: 'Encuentra Artículos por Categoría',
+      content: 'Elige una categoría arriba del menú para ver solo sus artículos.',
       actionPrompt: 'Toca la barra de categorías y elige una.',
-      h1: "Elige 'Todos' para ver otra vez el menú completo",
-      h2: 'Busca por nombre o dieta para acortar la lista',
+      h1: `Elige '${common.all}' para ver otra vez el menú completo`,
+      h2: 'Busca por nombre o toca una dieta para acortar la lista',
     },
     create3Modifiers: {
       badge: 'Personalización',
-      title: 'Prepara Cada Plato a Gusto del Cliente',
+      title: 'Prepara Cada Artículo al Gusto del Cliente',
       content:
-        'Toca un plato con opciones para elegir tamaño y toppings, agregar una nota para la cocina y fijar la cantidad.',
-      h1: 'Elige cada opción obligatoria para agregar el plato',
+        'Toca un artículo con opciones para elegir tamaño y toppings, agregar una nota para la cocina y fijar la cantidad.',
+      h1: 'Elige cada opción obligatoria para agregar el artículo',
       h2: 'La cocina ve tus instrucciones especiales',
       h3: 'Toca el lápiz de una línea para cambiar sus opciones',
     },
     create4Finish: {
       badge: 'Dos Caminos',
       title: 'Cobra Ahora o Guarda para Después',
-      content:
-        'Cobrar abre el pago. Guardar deja el pedido en Guardados, para que atiendas primero al siguiente cliente.',
+      content: `${charge} abre el pago. ${common.save} deja el pedido en ${tabs.saved}, para que atiendas primero al siguiente cliente.`,
       h1: 'Un pedido guardado sigue sin pagar hasta que lo cobres',
-      h2: 'Guardar funciona sin conexión: se envía al volver la red',
-      h3: 'Cancelar vacía el carrito después de confirmar',
+      h2: `${common.save} funciona sin conexión: se envía al volver la red`,
+      h3: `${common.cancel} vacía el carrito después de confirmar`,
     },
     pay1Methods: {
       badge: 'Métodos de Cobro',
       title: 'Conoce los Métodos de Pago',
       content:
-        'Zorvanik POS acepta efectivo, tarjetas en el lector y Tarjeta Manual (Keyed-In), una sola forma o varias juntas.',
+        'Zorvanik POS acepta efectivo, tarjetas en el lector y tarjeta manual, una sola forma o varias juntas.',
       h1: 'El efectivo funciona sin conexión: se envía al volver la red',
       h2: 'Los dos pagos con tarjeta necesitan conexión',
-      h3: 'El efectivo no se ofrece en pedidos de Delivery',
+      h3: 'El efectivo no se ofrece en pedidos a domicilio',
     },
     pay2Split: {
       badge: 'Simulador Práctico',
       title: 'Divide la Cuenta o Cobra Después',
       content: 'Cobra este ticket de práctica con efectivo y tarjeta, o envíalo a la cocina sin pagar.',
       h1: 'Un pago dividido se completa cuando ya no falta nada',
-      h2: 'Pagar después solo aparece antes del primer pago',
+      h2: `${payments.payLater} solo aparece antes del primer pago`,
     },
     pay3Collect: {
       badge: 'Cuentas Pendientes',
       title: 'Cobra los Pedidos sin Pagar',
-      content: 'Los pedidos sin pagar muestran un botón de cobro en Pedidos. Tócalo cuando el cliente pague.',
+      content: `Los pedidos sin pagar muestran un botón de cobro en ${tabs.orders}. Tócalo cuando el cliente pague.`,
       h1: 'Cobrar un pedido pendiente necesita conexión',
       h2: 'La tarjeta manual queda retenida hasta completar el pedido',
       h3: 'Entonces puedes agregar propina: 10%, 15%, 20% u otra',
@@ -148,11 +165,10 @@ export default {
     update1Saved: {
       badge: 'Cola de Borradores',
       title: 'Reanuda Pedidos Guardados',
-      content:
-        'Guardados lista los pedidos que dejaste en espera, primero el más nuevo. Reanudar lo lleva al carrito, listo para cambiar y cobrar.',
+      content: `${tabs.saved} lista los pedidos que dejaste en espera, primero el más nuevo. El botón verde lleva uno al carrito, listo para cambiar y cobrar.`,
       h1: 'Están sin pagar y aún no llegan a la cocina',
       h2: 'Encuéntralos por número, nombre o teléfono del cliente',
-      h3: 'Reanudar reemplaza el carrito: termínalo o guárdalo antes',
+      h3: 'El pedido reanudado reemplaza el carrito: termínalo o guárdalo antes',
     },
     update2Rules: {
       badge: 'Práctica en Vivo',
@@ -167,9 +183,9 @@ export default {
       badge: 'Ciclo de Cocina',
       title: 'Lleva los Pedidos por la Cocina',
       content: 'Abre un pedido y elige su siguiente estado a medida que la cocina avanza.',
-      h1: 'Pendiente -> En Proceso -> Listo -> Completado',
-      h2: 'Completado cierra el pedido y captura la tarjeta retenida',
-      h3: 'Si la captura falla, el pedido vuelve a Listo',
+      h1: `${statuses.pending} -> ${statuses.inProcess} -> ${statuses.ready} -> ${statuses.done}`,
+      h2: `${completeOrder} lo cierra y captura la tarjeta retenida`,
+      h3: `Si la captura falla, el pedido vuelve a ${statuses.ready}`,
     },
     update4Quiz: {
       badge: 'Prueba Rápida',
@@ -180,7 +196,7 @@ export default {
       badge: 'Control de Gerente',
       title: 'Desbloquea Cancelar y Reembolsar',
       content:
-        'Cancelar o reembolsar pide la contraseña de administrador de la ubicación. Abre el pedido, elige la acción e ingrésala.',
+        'Cancelar o reembolsar pide la contraseña de administrador de la sucursal. Abre el pedido, elige la acción e ingrésala.',
       h1: 'Una contraseña incorrecta no cambia nada',
       h2: 'La auditoría muestra el pago y los dos estados',
       h3: 'También dice cuánto efectivo devolver de la caja',
@@ -195,7 +211,7 @@ export default {
       badge: 'Filtro de Cocina',
       title: 'Primero Empieza la Cocina',
       content:
-        'Un pedido de Delivery solo sale con un repartidor cuando la cocina ya lo empezó. Elige la etapa de cocina e intenta despachar.',
+        'Un pedido a domicilio solo sale con un repartidor cuando la cocina ya lo empezó. Elige la etapa de cocina e intenta despachar.',
     },
     dispatch2Assign: {
       badge: 'Práctica en Vivo',
@@ -203,7 +219,7 @@ export default {
       content:
         'Selecciona uno o más pedidos a la izquierda y toca un repartidor a la derecha para asignarlos.',
       actionPrompt: 'Toca una pestaña de flota para filtrar los repartidores.',
-      h1: 'Los internos son solo tuyos; los compartidos, no',
+      h1: 'Los internos reparten solo para ti; los compartidos, también para otros',
       h2: 'Los desconectados no pueden recibir pedidos',
     },
     dispatch3Manage: {
@@ -211,40 +227,37 @@ export default {
       title: 'Reasigna, Desasigna, Registra Regresos',
       content: 'Pasa un pedido a otro repartidor, quítaselo al suyo o marca que un repartidor regresó.',
       h1: 'Para reasignar, toca al nuevo repartidor a la derecha',
-      h2: 'Un pedido desasignado vuelve a Pendiente en el tablero',
-      h3: 'El botón Regresó marca como entregados sus pedidos',
+      h2: `Un pedido desasignado vuelve a ${dispatch.orderStatus.pending} en el tablero`,
+      h3: `El botón ${dispatch.driverCard.returned} marca como entregados sus pedidos`,
     },
     dispatch4Cash: {
       badge: 'Efectivo y COD',
       title: 'Liquida el Efectivo de Repartidores',
-      content:
-        'Turnos y caja repartidor compara el efectivo que tiene cada uno con lo que ganó y muestra quién le debe a quién.',
+      content: `${driverShiftsAndCash} compara el efectivo que tiene cada uno con lo que ganó y muestra quién le debe a quién.`,
       h1: 'Primero completa o desasigna todas las entregas',
       h2: 'El fondo inicial y los retiros ya están incluidos',
-      h3: 'Imprime el reporte del turno en papel de 80mm',
+      h3: `${printDriverRapport} pone el turno en papel de 80mm`,
     },
     shift1Reports: {
       badge: 'Práctica en Vivo',
       title: 'Explora las Tres Vistas de Reportes',
       content: 'Mira ventas, repartidores y la auditoría de entregas del período que elijas.',
       actionPrompt: 'Toca una sección de reportes para abrirla.',
-      h1: 'Hoy, Ayer y 7 días están a un toque',
-      h2: 'Usa Desde y Hasta para cualquier otro período',
+      h1: `${today}, ${yesterday} y ${last7} están a un toque`,
+      h2: `Usa ${from} y ${to} para cualquier otro período`,
     },
     shift2Close: {
       badge: 'Protecciones',
       title: 'Cierra el Turno con Seguridad',
-      content:
-        'Cerrar turno archiva los pedidos que quedaron abiertos de días previos. Protege los pagos y las entregas sin terminar, como muestran estos casos:',
+      content: `${closeShift} archiva los pedidos que quedaron abiertos de días previos. Protege los pagos y las entregas sin terminar, como muestran estos casos:`,
     },
     shift3Clockout: {
       badge: 'Fin de Turno',
       title: 'Revisa tus Horas y Marca tu Salida',
-      content:
-        'Horas de trabajo, en Ajustes, muestra tus horas de hoy y de la semana. Toca Marcar Salida al terminar tu turno.',
+      content: `${workHours}, en ${tabs.settings}, muestra tus horas de hoy y de la semana. Toca ${clockOut} al terminar tu turno.`,
       h1: 'Más de 40 horas por semana cuentan como horas extra',
-      h2: 'Marcar Salida cierra lo terminado y muestra el reporte',
-      h3: 'Marca tu entrada a menos de 100 m del restaurante',
+      h2: `${clockOut} cierra lo terminado y muestra el reporte`,
+      h3: 'Registra tu entrada a menos de 100 m del restaurante',
     },
   },
   interactives: {
@@ -264,8 +277,7 @@ export default {
       paidSuccess: 'Pagado: se imprimió el recibo de 80mm. El cajón no se abre.',
       tryAgain: 'Reiniciar',
       payLaterTitle: 'Enviar a Cocina sin Pagar',
-      payLaterBody:
-        'El mismo ticket de $24.50 va directo a las pantallas de cocina y queda sin pagar en Pedidos, para cobrarlo al recoger o entregar.',
+      payLaterBody: `El mismo ticket de $24.50 va directo a las pantallas de cocina y queda sin pagar en ${tabs.orders}, para cobrarlo al recoger o entregar.`,
       payLaterBtn: 'Confirmar Pagar Después ($24.50)',
       payLaterSuccess: 'Enviado a la cocina y marcado sin pagar para cobrarlo después.',
     },
@@ -280,9 +292,8 @@ export default {
       replayQuiz: 'Repetir Prueba',
       q1Title: 'Pedido #4018 · Borrador Guardado',
       q1Meta: 'De paso · Guardados · Sin pagar',
-      q1Explain:
-        'Los pedidos en Guardados están sin pagar y no son definitivos. Reanudar los devuelve al carrito, donde puedes cambiarlos libremente.',
-      q2Title: 'Pedido #4022 · Delivery por Pagar',
+      q1Explain: `Los pedidos en ${tabs.saved} están sin pagar y no son definitivos. Al reanudarlos vuelven al carrito, donde puedes cambiarlos libremente.`,
+      q2Title: 'Pedido #4022 · A Domicilio, por Pagar',
       q2Meta: 'En proceso · Pedidos · Sin pagar',
       q2Explain:
         'Un pedido por pagar que no esté completado, cancelado ni reembolsado puede volver al carrito para editarlo y cobrarlo.',
@@ -328,7 +339,7 @@ export default {
       dispatchedSuccess: 'El pedido se asignó cuando la cocina ya lo había empezado.',
     },
     closeShiftGuards: {
-      promptLabel: 'Toca un caso para ver qué hace Cerrar turno con él:',
+      promptLabel: `Toca un caso para ver qué hace ${closeShift} con él:`,
       chipPriorDone: 'Completado de Ayer',
       chipUncapturedHold: 'Retención Activa',
       chipActiveDelivery: 'Entrega Activa',
@@ -337,17 +348,13 @@ export default {
       badgeAutoProtected: 'Auto-Protegido',
       badgeSettleDispatch: 'Liquidar en Despacho',
       priorDoneTitle: 'Pedidos de Días Previos por Cerrar',
-      priorDoneBody:
-        'Aparecen en la lista con una casilla cada uno y Seleccionar todo. El cierre archiva los elegidos y no toca los pedidos activos de hoy.',
+      priorDoneBody: `Aparecen en la lista con una casilla cada uno y ${common.selectAll}. El cierre archiva los elegidos y no toca los pedidos activos de hoy.`,
       uncapturedHoldTitle: 'Tarjeta Manual por Capturar',
-      uncapturedHoldBody:
-        'Cerrar turno omite estos pedidos, así que nunca se pierden la retención de la tarjeta ni su propina pendiente.',
+      uncapturedHoldBody: `${closeShift} omite estos pedidos, así que nunca se pierden la retención de la tarjeta ni su propina pendiente.`,
       activeDeliveryTitle: 'Entrega Asignada o en Camino',
-      activeDeliveryBody:
-        'El pedido sigue abierto hasta que el repartidor lo entregue o vuelva a la cola en Despacho.',
+      activeDeliveryBody: `El pedido sigue abierto hasta que el repartidor lo entregue o vuelva a la cola en ${tabs.dispatch}.`,
       openDriverTitle: 'Caja de Repartidor sin Liquidar',
-      openDriverBody:
-        'Cerrar turno solo archiva pedidos anteriores. Avisa de los turnos de repartidor abiertos con un enlace a Repartidores y turnos; su efectivo (COD) se liquida en Despacho.',
+      openDriverBody: `${closeShift} solo archiva pedidos anteriores. Avisa de los turnos de repartidor abiertos con un enlace a ${reports.tabs.drivers}; su efectivo (COD) se liquida en ${tabs.dispatch}.`,
     },
   },
 } satisfies LocaleDictionary['tour'];

@@ -20,6 +20,7 @@ export default {
       "Le paiement par carte n'est pas encore capturé. Une nouvelle tentative aura lieu automatiquement.",
   },
   payment: {
+    backspace: 'Effacer le dernier chiffre',
     feesMissing: 'En attente des frais de carte',
     releasing: 'Libération des paiements par carte...',
     removeTender: 'Retirer ${{amount}} {{method}}',
@@ -30,7 +31,7 @@ export default {
     cardFirstTitle: "Retirez d'abord le paiement par carte",
     cardFirstText: 'Sans cela, on ne peut pas savoir si cette commande est déjà payée.',
     leftHeldText:
-      'Encore sur la carte : {{payments}}. Le montant sera libéré automatiquement dès que la connexion le permettra.',
+      'Encore bloqué sur la carte : {{payments}}. Le montant sera libéré automatiquement dès que la connexion le permettra.',
     mayBePaidText:
       "Cette commande est peut-être déjà payée : vérifiez dans Commandes avant de l'encaisser à nouveau.",
     alreadyPaidTitle: 'Déjà payé',
@@ -38,7 +39,7 @@ export default {
       "Ces paiements par carte appartiennent à une commande enregistrée et payée. Cherchez-la dans Commandes avant d'encaisser à nouveau.",
     giveBackTitle: 'Rembourser le client ?',
     giveBackText:
-      "Déjà débité : {{payments}}. L'argent retourne sur la carte et la commande n'est pas payée.",
+      "Déjà débité : {{payments}}. Si vous remboursez, l'argent sera rendu sur la carte et la commande restera impayée.",
     giveBack: 'Rembourser',
     keep: 'Garder le paiement',
     cartPaidText:
@@ -53,7 +54,7 @@ export default {
   },
   cart: {
     alreadyPaid: 'La commande {{code}} est déjà payée.',
-    timeRequired: 'Choisissez une heure, ou laissez préparer la commande tout de suite.',
+    timeRequired: 'Choisissez une heure, ou touchez « Immédiat ».',
     paidStays: 'Cette commande est déjà payée et reste donc en place. Seul le panier a été vidé.',
     notCancelledTitle: 'Commande non annulée',
     notCancelledText:
@@ -95,6 +96,9 @@ export default {
     motorcycle: 'Moto',
     van: 'Camionnette',
   },
+  printJob: {
+    hiddenBytes: '+{{count}} octets',
+  },
   orderList: {
     restoring: 'Chargement de la commande dans le panier...',
     changedTitle: 'La commande a changé',
@@ -112,9 +116,10 @@ export default {
       "Le serveur n'a pas répondu : on ne sait pas encore si la commande a été annulée. Confirmez à nouveau pour le savoir.",
   },
   settingsTab: {
+    channels: { production: 'production' },
     noPackage: "On ne sait pas où télécharger l'application.",
     releaseHostRefused: 'Le serveur des versions a refusé de répondre ({{status}}).',
-    onlyManagers: 'Seul un responsable peut changer le mode de paiement.',
+    onlyManagers: 'Seul un gérant peut changer le mode de paiement.',
     leaveOrders: '« {{action}} » les laisse ouvertes pour vos collègues.',
     ordersStayOpen_one: '{{count}} commande reste ouverte',
     ordersStayOpen_other: '{{count}} commandes restent ouvertes',
@@ -131,17 +136,18 @@ export default {
     scanningBluetooth: 'Recherche Bluetooth...',
     scanningUsb: 'Recherche USB...',
     discovering: 'Recherche...',
-    pairing: 'Association...',
-    pairingReader: 'Association du lecteur Stripe Terminal...',
+    pairing: 'Appairage...',
+    pairingReader: 'Appairage du lecteur Stripe Terminal...',
     pairingHint:
-      "Laissez le lecteur allumé et acceptez la demande d'association Bluetooth. La première fois peut prendre jusqu'à 15 secondes.",
+      "Laissez le lecteur allumé et acceptez la demande d'appairage Bluetooth. La première fois peut prendre jusqu'à 15 secondes.",
     simulationNeedsTest:
       "Passez d'abord le mode de paiement Stripe en mode test pour utiliser des lecteurs simulés.",
   },
   signOut: {
+    savedOrder: 'Enregistrée',
     waitingTitle: 'Pas encore envoyé',
     waiting:
-      "{{list}}\n\nTout cela reste sur cet appareil jusqu'à ce que quelqu'un du même établissement s'y reconnecte. Se déconnecter quand même ?",
+      "{{list}}\n\nTout cela reste sur cet appareil jusqu'à ce que quelqu'un de la même entreprise s'y reconnecte. Se déconnecter quand même ?",
     moreOrders_one: 'et {{count}} autre commande',
     moreOrders_other: 'et {{count}} autres commandes',
     cards_one: '{{count}} paiement par carte à régulariser',

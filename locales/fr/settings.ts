@@ -35,9 +35,9 @@ export default {
     clockOutFailedTitle: 'Échec du pointage de départ',
     openOrdersTitle: 'Commandes ouvertes',
     openOrdersConfirmMessage_one:
-      'Vous avez {{count}} commande ouverte ({{summary}}).\n\nVoulez-vous la marquer comme terminée et clôturer le quart, ou annuler ?',
+      'Vous avez {{count}} commande ouverte ({{summary}}).\n\nVoulez-vous la marquer comme terminée et pointer votre départ ?',
     openOrdersConfirmMessage_other:
-      'Vous avez {{count}} commandes ouvertes ({{summary}}).\n\nVoulez-vous toutes les marquer comme terminées et clôturer le quart, ou annuler ?',
+      'Vous avez {{count}} commandes ouvertes ({{summary}}).\n\nVoulez-vous toutes les marquer comme terminées et pointer votre départ ?',
     markAllDoneClose: 'Tout marquer terminé et clôturer',
     clockOutConfirmMessage: 'Voulez-vous vraiment pointer votre départ ?',
     errorNotAuthenticated: 'Utilisateur non authentifié.',
@@ -115,7 +115,7 @@ export default {
     readerDetails:
       'Série : {{serial}} • Batterie : {{battery}}% • FW : {{firmware}} • Établissement : {{location}}',
     readingM2: 'Lecture du M2...',
-    testM2Charge: 'Débit de test M2 (1,00 $)',
+    testM2Charge: 'Débit de test M2 ($1.00)',
     disconnectM2: 'Déconnecter le M2',
     disconnectReader: 'Déconnecter le lecteur',
     updateReaderBtn: 'Mettre à jour le lecteur',
@@ -125,7 +125,7 @@ export default {
     updateAvailableTitle: 'Mise à jour du lecteur disponible (v{{version}})',
     updateAvailableHelper:
       'Durée estimée : {{estimate}} • Gardez le lecteur allumé, avec plus de 50% de batterie.',
-    m2VerifiedTitle: 'Lecteur M2 vérifié : {{amount}} $',
+    m2VerifiedTitle: 'Lecteur M2 vérifié : ${{amount}}',
     m2DiagnosticLine:
       '{{method}} • {{brand}} {{last4}} • {{reader}} • Net : {{net}} • {{intent}} • {{timestamp}}',
     internetTab: 'Internet (Wi-Fi)',
@@ -213,7 +213,7 @@ export default {
     lastCheckLabel: 'DERNIÈRE VÉRIFICATION OTA',
     onStartupAuto: 'Au démarrage (Auto)',
     alertJsReadyTitle: 'Bundle OTA prêt à appliquer',
-    alertApkReadyTitle: 'Nouvelle APK POS {{tag}} disponible',
+    alertApkReadyTitle: 'Nouvel APK POS {{tag}} disponible',
     alertJsReadyHelper: "Touchez « {{action}} » pour mettre à jour aussitôt, sans réinstaller l'APK.",
     alertApkReadyHelper: 'Touchez « {{action}} » ci-dessous pour installer la dernière version native.',
     patchActiveTitle: 'Bundle OTA en service : {{patchId}}',
@@ -223,9 +223,9 @@ export default {
       "Version de production : OTA à double voie avec service de mise à jour + APK automatique Zorvanik CDN, Stripe Reader M2 en Bluetooth LE et moteur d'impression thermique ESC/POS 80mm/58mm.",
     checkUpdatesBtn: 'Vérifier les mises à jour OTA',
     applyOtaBtn: 'Récupérer et appliquer le bundle OTA',
-    downloadApkBtn: "Télécharger l'APK POS {{tag}} (APK directe)",
+    downloadApkBtn: "Télécharger l'APK POS {{tag}} (APK direct)",
     toastJsAvailable: 'Bundle OTA disponible',
-    toastApkAvailable: 'Nouvelle APK POS v{{version}} disponible',
+    toastApkAvailable: 'Nouvel APK POS v{{version}} disponible',
     toastUpToDate: 'Le POS est à jour',
     toastCheckDetail: 'Canal : {{channel}} • Dernière v{{version}} (Build {{build}})',
     toastCheckFailed: 'Échec de la vérification des mises à jour',

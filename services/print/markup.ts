@@ -1,3 +1,4 @@
+import { translate } from '../../app/i18n/translate';
 import type { PrintMarkup } from './types';
 
 export type { PrintMarkup } from './types';
@@ -207,7 +208,9 @@ export function bytesToHexDump(byteString: string, limit = 192): string {
     byte.toString(16).toUpperCase().padStart(2, '0'),
   );
   const hidden = byteString.length - limit;
-  return pairs.join(' ') + (hidden > 0 ? ` ... (+${hidden} bytes)` : '');
+  return (
+    pairs.join(' ') + (hidden > 0 ? ` ... (${translate('printJob.hiddenBytes', { count: hidden })})` : '')
+  );
 }
 
 const TAGS = /<\/?b>|<font[^>]*>|<\/font>/gi;

@@ -108,7 +108,8 @@ const SavedOrderRow = memo(function SavedOrderRow({ order, isShaded, ...handlers
 });
 
 const columns = StyleSheet.create({
-  number: { width: 92 },
+  // Wide enough for its heading in each language.
+  number: { width: 108, paddingRight: 8 },
   customer: { flex: 1, minWidth: 120, paddingRight: 12 },
   items: { width: 90 },
   type: { width: 164 },

@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useI18n } from '../../../app/i18n';
 import { BorderRadius, Colors, Spacing } from '../../theme';
 
 const ROWS = [
@@ -10,6 +11,7 @@ const ROWS = [
 ];
 
 export function CashKeypad({ onKey }: { onKey: (key: string) => void }) {
+  const { t } = useI18n();
   return (
     <View style={styles.keypad}>
       {ROWS.map((row) => (
@@ -18,7 +20,7 @@ export function CashKeypad({ onKey }: { onKey: (key: string) => void }) {
             <Pressable
               key={key}
               accessibilityRole="button"
-              accessibilityLabel={key}
+              accessibilityLabel={key === 'BACKSPACE' ? t('payment.backspace') : key}
               onPress={() => onKey(key)}
               style={({ pressed }) => [styles.key, pressed && styles.pressed]}
             >

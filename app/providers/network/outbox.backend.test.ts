@@ -2,11 +2,9 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } 
 import type { Fault } from '../../../local-backend/faults';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
+import { deviceStorage } from '../../../test/deviceStorage';
 
-const { storage } = await vi.hoisted(async () =>
-  (await import('../../../test/deviceStorage')).deviceStorage(),
-);
-vi.mock('../../../platform/storage', () => ({ storage }));
+const device = deviceStorage();
 vi.mock('../../../platform/network', () => ({ getNetworkState: async () => ({ isConnected: true }) }));
 const alert = vi.hoisted(() => vi.fn());
 vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
@@ -18,6 +16,7 @@ const TOTALS = { subTotalCents: 500, salesTaxCents: 30, totalCents: 530 };
 /** The register as a start of the app loads it, with what the last run left on disk. */
 async function startApp() {
   vi.resetModules();
+  vi.doMock('../../../platform/storage', () => ({ storage: device.open() }));
   const app = {
     ...(await import('../../services/supabase/client')),
     ...(await import('../../store/cart/store')),

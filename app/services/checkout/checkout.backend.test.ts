@@ -8,18 +8,17 @@ import {
   processorBooks,
   SOUP,
 } from '../../../supabase/functions/tests/restaurant';
+import { deviceStorage } from '../../../test/deviceStorage';
 import type { CashTenderInput } from './types';
 
-const { disk, storage } = await vi.hoisted(async () =>
-  (await import('../../../test/deviceStorage')).deviceStorage(),
-);
-vi.mock('../../../platform/storage', () => ({ storage }));
+const { disk, open } = deviceStorage();
 
 const PRICE_WITH_TAX = 530;
 
 /** The register as a start of the app loads it, with what the last run left on disk. */
 async function startApp() {
   vi.resetModules();
+  vi.doMock('../../../platform/storage', () => ({ storage: open() }));
   const app = {
     ...(await import('../supabase/client')),
     ...(await import('../../store/cart/store')),

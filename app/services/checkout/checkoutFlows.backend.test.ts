@@ -2,12 +2,10 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } 
 import type { Fault } from '../../../local-backend/faults';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { Cashier, HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
+import { deviceStorage } from '../../../test/deviceStorage';
 import type { OrderSnapshot, PaymentFlowContext } from './flow';
 
-const { storage } = await vi.hoisted(async () =>
-  (await import('../../../test/deviceStorage')).deviceStorage(),
-);
-vi.mock('../../../platform/storage', () => ({ storage }));
+const device = deviceStorage();
 vi.mock('../../../platform/network', () => ({
   getNetworkState: async () => ({ isConnected: true }),
   getDeviceAddress: async () => '',
@@ -20,6 +18,7 @@ const CASH = { id: 1, method: 'cash', amount: 5.3, amountCents: 530, received: 6
 
 async function startApp() {
   vi.resetModules();
+  vi.doMock('../../../platform/storage', () => ({ storage: device.open() }));
   const app = {
     ...(await import('./cancelOrder')),
     ...(await import('./changedOrder')),

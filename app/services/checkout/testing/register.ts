@@ -6,9 +6,9 @@ import type { CartProduct } from '../../../store/cart/types';
 import type { PaymentEntry } from '../entries';
 import type { PaymentFlowContext } from '../flow';
 
-async function startApp({ storage }: ReturnType<typeof deviceStorage>) {
+async function startApp({ open }: ReturnType<typeof deviceStorage>) {
   vi.resetModules();
-  vi.doMock('../../../../platform/storage', () => ({ storage }));
+  vi.doMock('../../../../platform/storage', () => ({ storage: open() }));
   vi.doMock('../../../../platform/network', () => ({
     getNetworkState: async () => ({ isConnected: true }),
     getDeviceAddress: async () => '',

@@ -135,10 +135,7 @@ describe('a status change', () => {
       return target === 'orders' ? [{ ...orderRow, status: 'cancelled' }] : [];
     });
     expect(await orderService.updateOrderStatus(5, 'cancelled')).toMatchObject({ status: 'cancelled' });
-    expect(sentTo('orders', 'PATCH')[0].body).toEqual({
-      status: 'cancelled',
-      updated_at: expect.any(String),
-    });
+    expect(sentTo('orders', 'PATCH')[0].body).toEqual({ status: 'cancelled' });
     expect(sentTo('delivery_assignments')).not.toEqual([]);
 
     await orderService.updateOrderStatus(5, 'ready');

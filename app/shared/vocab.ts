@@ -33,10 +33,14 @@ export const ACTIVE_KDS_ORDER_STATUSES: readonly string[] = Object.freeze([
   ORDER_STATUSES.IN_PROCESS,
   ORDER_STATUSES.READY,
 ]);
-export const TERMINAL_ORDER_STATUSES: readonly string[] = Object.freeze([
+export const FINISHED_ORDER_STATUSES: readonly string[] = Object.freeze([
   ORDER_STATUSES.DONE,
   ORDER_STATUSES.CANCELLED,
   ORDER_STATUSES.REFUNDED,
+]);
+/** A saved cart never goes on as it is, but it isn't finished either. */
+export const TERMINAL_ORDER_STATUSES: readonly string[] = Object.freeze([
+  ...FINISHED_ORDER_STATUSES,
   ORDER_STATUSES.ABANDONED,
 ]);
 
@@ -138,6 +142,14 @@ export const DELIVERY_ASSIGNMENT_STATUSES = Object.freeze({
   DELIVERED: 'delivered',
   CANCELLED: 'cancelled',
 });
+/** A driver has them, and has not brought them yet. */
+export const DELIVERIES_UNDER_WAY: readonly string[] = Object.freeze([
+  DELIVERY_ASSIGNMENT_STATUSES.ASSIGNED,
+  DELIVERY_ASSIGNMENT_STATUSES.ACCEPTED,
+  DELIVERY_ASSIGNMENT_STATUSES.PICKED_UP,
+  DELIVERY_ASSIGNMENT_STATUSES.EN_ROUTE,
+  'in_transit',
+]);
 
 export const DRIVER_SHIFT_STATUSES = Object.freeze({
   OPEN: 'open',

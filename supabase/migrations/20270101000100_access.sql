@@ -60,7 +60,8 @@ grant all on all tables in schema public to service_role;
 -- Which rows a person reads is decided by the policies below.
 grant select on all tables in schema public to authenticated;
 
--- Written by the register itself. Whatever decides about money or belonging is left to the procedures.
+-- Written by the register itself. Whatever decides about money or belonging is left to the procedures. The time of a
+-- change may be sent along, as other programs do, but the backend's own is taken.
 grant update (
   status, closed, is_returned, "subTotal", discount, "salesTax", delivery_fee, "serviceFee", tip, total,
   processing_fee_cents, restaurant_fee_cents, customer_service_fee_cents, platform_fee_cents, processing_fee_payer,

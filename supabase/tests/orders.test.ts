@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { beforeAll, describe, expect, test } from 'vitest';
 import { testBackend } from '../../local-backend/testing';
-import { call, insert, openRestaurant, placeOrder, read, type Restaurant } from './restaurant';
+import { ask, call, insert, openRestaurant, placeOrder, read, type Restaurant } from './restaurant';
 
 let harbor: Restaurant;
 let market: Restaurant;
@@ -201,6 +201,15 @@ test.each([
       expect(Math.abs(created_at.getTime() - Date.now() - counted)).toBeLessThan(60_000);
   },
 );
+
+test('a change carries the time of the backend, whatever clock a tablet goes by', async () => {
+  const order = await placeOrder(harbor, 1000);
+  const start = Date.now();
+  await ask(harbor.staff, `update public.orders set updated_at = '2020-01-01', tip = 5 where id = ${order}`);
+  const { updated_at: changed, tip } = await read<{ updated_at: string; tip: number }>('orders', order);
+  expect(tip).toBe(5);
+  expect(Date.parse(changed)).toBeGreaterThanOrEqual(start);
+});
 
 test('numbers count up at each location', async () => {
   const pier = await insert('locations', { business_id: harbor.business, name: 'Island' });

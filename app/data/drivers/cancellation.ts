@@ -1,4 +1,5 @@
 import { supabase } from '../../services/supabase/client';
+import { DELIVERIES_UNDER_WAY } from '../../shared/vocab';
 import { positiveIds } from '../ids';
 import { requireBusinessId } from '../scope';
 import type { DeliveryAssignment, DriverShift, Id } from '../types';
@@ -16,7 +17,6 @@ interface CancellationRequest {
 type OpenDelivery = Pick<DeliveryAssignment, 'id' | 'driver_id' | 'shift_id' | 'status'>;
 
 const ENDED = '(delivered,cancelled)';
-const ON_THE_ROAD = ['assigned', 'accepted', 'picked_up', 'en_route', 'in_transit'];
 
 /**
  * Takes an order's open deliveries, with the cash to collect, off its driver. A cancelled order stays cancelled
@@ -74,7 +74,6 @@ async function cancelOpenDeliveries({ orderId, businessId }: OrderKey, reason?: 
       status: 'cancelled',
       driver_id: null,
       shift_id: null,
-      updated_at: new Date().toISOString(),
       ...(reason && { proof_of_delivery_note: reason }),
     })
     .eq('order_id', orderId)
@@ -85,7 +84,7 @@ async function cancelOpenDeliveries({ orderId, businessId }: OrderKey, reason?: 
 async function clearDriverOfOrder({ orderId, businessId }: OrderKey) {
   await supabase
     .from('orders')
-    .update({ driver_id: null, driver_profile_id: null, updated_at: new Date().toISOString() })
+    .update({ driver_id: null, driver_profile_id: null })
     .eq('id', orderId)
     .eq('business_id', businessId);
 }
@@ -95,7 +94,7 @@ export async function countOpenDeliveries(driverId: number): Promise<number> {
     .from('delivery_assignments')
     .select('id', { count: 'exact', head: true })
     .eq('driver_id', driverId)
-    .in('status', ON_THE_ROAD);
+    .in('status', DELIVERIES_UNDER_WAY);
   if (error) throw error;
   return count ?? 0;
 }
@@ -107,7 +106,7 @@ export async function freeIdleDrivers(driverIds: readonly number[]): Promise<voi
       if ((await countOpenDeliveries(driverId).catch(() => 1)) > 0) return;
       await supabase
         .from('driver_profiles')
-        .update({ status: 'available', updated_at: new Date().toISOString() })
+        .update({ status: 'available' })
         .eq('id', driverId)
         .eq('status', 'on_delivery');
     }),

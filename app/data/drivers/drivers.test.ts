@@ -134,7 +134,7 @@ it.each([
 ])('writes only the cash that is given: %o', async (amounts, expected) => {
   answerWith(() => [{ id: 20 }]);
   await updateDriverShiftCashFields({ shiftId: 20, ...amounts });
-  expect(sent[0].body).toEqual({ ...expected, updated_at: expect.any(String) });
+  expect(sent[0].body).toEqual(expected);
 });
 
 it('reads the shifts that touch a period', async () => {

@@ -61,10 +61,7 @@ export async function updateDriverProfileStatus({
   driverProfileId: Id;
   status: string;
 }): Promise<DriverProfile> {
-  const query = supabase
-    .from('driver_profiles')
-    .update({ status, updated_at: new Date().toISOString() })
-    .eq('id', Number(driverProfileId));
+  const query = supabase.from('driver_profiles').update({ status }).eq('id', Number(driverProfileId));
   return dataOf<DriverProfile>(await query.select().single());
 }
 

@@ -66,7 +66,7 @@ export async function updateDriverShiftCashFields({
   };
   const query = supabase
     .from('driver_shifts')
-    .update({ ...amounts, updated_at: new Date().toISOString() })
+    .update(amounts)
     .eq('id', Number(shiftId))
     .eq('business_id', requireBusinessId(businessId));
   return dataOf<DriverShift>(await query.select().single());

@@ -8,7 +8,7 @@ function cancelSaved(scoped: ScopeArguments) {
   const { businessId, locationId } = resolveScope(scoped);
   const query = supabase
     .from('orders')
-    .update({ status: 'cancelled', closed: true, updated_at: new Date().toISOString() })
+    .update({ status: 'cancelled', closed: true })
     .eq('business_id', businessId)
     .eq('status', 'abandoned')
     .is('transaction_id', null);

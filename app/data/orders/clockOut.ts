@@ -1,11 +1,11 @@
 import { supabase } from '../../services/supabase/client';
+import { FINISHED_ORDER_STATUSES } from '../../shared/vocab';
 import { dataOf, rowsOf } from '../answers';
 import type { Id, Order } from '../types';
 import { fetchHeldOrderIds } from './cardHolds';
 import { fetchProtected } from './shiftClose';
 
 const OPEN_STATUSES = ['pending', 'in-process', 'ready', 'paid'];
-const FINISHED_STATUSES = ['done', 'cancelled', 'refunded'];
 const ORDERS_PER_ROUND = 100;
 
 export type OpenOrderSummary = Pick<
@@ -70,7 +70,7 @@ async function updateFreeOrders(
     if (ids.length > 0) {
       const update = supabase
         .from('orders')
-        .update({ ...changes, updated_at: new Date().toISOString() })
+        .update(changes)
         .eq('location_id', Number(locationId))
         .eq('closed', false)
         .in('status', statuses)
@@ -87,5 +87,5 @@ export async function markShiftOpenOrdersDone(locationId: Id): Promise<void> {
 }
 
 export async function closeTerminalOrdersForLocation(locationId: Id): Promise<void> {
-  await updateFreeOrders(locationId, FINISHED_STATUSES, `status.neq.done,${IS_PAID}`, { closed: true });
+  await updateFreeOrders(locationId, FINISHED_ORDER_STATUSES, `status.neq.done,${IS_PAID}`, { closed: true });
 }

@@ -58,13 +58,12 @@ describe('reading orders', () => {
 });
 
 describe('writing orders', () => {
-  it('stamps the time of the write itself', async () => {
+  it('leaves the time of the write to the backend', async () => {
     answerWith(() => [order(7, 10)]);
-    await updateOrderFields({ orderId: 7, updates: { total: 500, updated_at: '2020-01-01T00:00:00Z' } });
+    await updateOrderFields({ orderId: 7, updates: { total: 500 } });
     const [{ body, filters }] = sentTo('orders', 'PATCH');
     expect(filters).toMatchObject({ id: 'eq.7', business_id: 'eq.1', location_id: 'eq.2' });
-    expect(body).toMatchObject({ total: 500 });
-    expect(JSON.stringify(body)).not.toContain('2020-01-01');
+    expect(body).toEqual({ total: 500 });
   });
 
   it('says so when no order was written', async () => {

@@ -124,7 +124,7 @@ describe('clocking out', () => {
     const ids = updates.flatMap(({ filters }) => filters.id.match(/\d+/g)?.map(Number));
     expect(ids).toEqual(orders.map(({ id }) => id).filter((id) => id !== 3));
     for (const update of updates) {
-      expect(update.body).toEqual({ ...changes, updated_at: expect.any(String) });
+      expect(update.body).toEqual(changes);
       expect(update.filters).toMatchObject({ status: statuses, closed: 'eq.false', location_id: 'eq.2' });
     }
   });

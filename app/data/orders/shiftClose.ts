@@ -1,5 +1,6 @@
 import { supabase } from '../../services/supabase/client';
 import { comparable } from '../../shared/fields';
+import { FINISHED_ORDER_STATUSES } from '../../shared/vocab';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { locationTimeZone, startOfBusinessDay } from '../../utils/businessDay';
 import { rowsOf } from '../answers';
@@ -36,7 +37,6 @@ export interface CloseShiftPreview {
 
 const IDS_PER_REQUEST = 200;
 const IDS_PER_UPDATE = 100;
-const TERMINAL_STATUSES = ['done', 'cancelled', 'refunded'];
 
 function startOfToday(): IsoTime {
   const zone = locationTimeZone(getCurrentTenantScope().activeRestaurant);
@@ -109,7 +109,7 @@ function sortByClosability(
   const listFor = (order: CloseShiftOrder) => {
     if (held.has(order.id)) return blockedByHold;
     if (delivering.has(order.id)) return blockedByDelivery;
-    return TERMINAL_STATUSES.includes(comparable(order.status)) ? terminalUnclosed : priorDayStaleOpen;
+    return FINISHED_ORDER_STATUSES.includes(comparable(order.status)) ? terminalUnclosed : priorDayStaleOpen;
   };
   for (const order of orders) listFor(order).push(order);
 
@@ -164,7 +164,7 @@ async function closeUnprotected(businessId: number, locationId: number, ids: num
 
   const update = supabase
     .from('orders')
-    .update({ closed: true, updated_at: new Date().toISOString() })
+    .update({ closed: true })
     .eq('business_id', businessId)
     .eq('location_id', locationId)
     .in('id', free)

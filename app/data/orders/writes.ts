@@ -41,7 +41,7 @@ function updateOrder({ orderId, businessId, locationId }: OrderTarget, updates: 
   const scope = resolveScope({ businessId, locationId });
   const query = supabase
     .from('orders')
-    .update({ ...updates, updated_at: new Date().toISOString() })
+    .update(updates)
     .eq('id', Number(orderId))
     .eq('business_id', scope.businessId);
   return scope.locationId ? query.eq('location_id', scope.locationId) : query;

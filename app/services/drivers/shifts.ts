@@ -76,7 +76,8 @@ interface ShiftLedger {
 }
 
 /** An amount that isn't given stays as it is: another register may just have entered it. */
-export async function updateDriverShiftLedger(ledger: ShiftLedger): Promise<DriverShift> {
-  await updateDriverShiftCashFields(ledger);
-  return recalculateDriverShift(ledger.shiftId);
+export async function updateDriverShiftLedger({ shiftId, ...amounts }: ShiftLedger): Promise<DriverShift> {
+  // The backend refuses to change nothing.
+  if (Object.keys(amounts).length > 0) await updateDriverShiftCashFields({ shiftId, ...amounts });
+  return recalculateDriverShift(shiftId);
 }

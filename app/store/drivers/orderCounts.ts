@@ -1,4 +1,5 @@
 import type { Id, IsoTime } from '../../data/types';
+import { DELIVERIES_UNDER_WAY } from '../../shared/vocab';
 import { getBusinessDayBounds } from '../../utils/businessDay';
 import type { ZoneSource } from '../../utils/storeTimeZone';
 import type { FleetDriver } from './types';
@@ -41,15 +42,8 @@ export function indexDrivers(drivers: readonly FleetDriver[]): FindDriver {
   };
 }
 
-const UNDER_WAY: readonly unknown[] = [
-  'assigned',
-  'accepted',
-  'picked_up',
-  'en_route',
-  'in_transit',
-  'in-process',
-  'ready',
-];
+/** An order whose delivery isn't known has the kitchen's status only. */
+const UNDER_WAY: readonly unknown[] = [...DELIVERIES_UNDER_WAY, 'in-process', 'ready'];
 
 const isDelivered = ({ status, deliveryStatus, dispatchStatus }: DrivenOrder) =>
   status === 'done' || [status, deliveryStatus, dispatchStatus].includes('delivered');

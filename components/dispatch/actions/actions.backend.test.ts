@@ -253,6 +253,8 @@ it('saves only the amount that was changed here', async () => {
   await db.query('update public.driver_shifts set cash_dropped_during_shift_cents = 2000 where id = $1', [
     id,
   ]);
+  await app.saveShiftLedgerFlow(ledgerEdit);
+  expect(toast()?.title).toBe('Shift Ledger Updated');
   await app.saveShiftLedgerFlow({ ...ledgerEdit, float: '.' });
   expect(toast()?.title).toBe('Invalid Amount');
   await app.saveShiftLedgerFlow({ ...ledgerEdit, float: '99999999999' });

@@ -1,15 +1,12 @@
 import type { DeliveryAssignment, DriverShift, Location } from '../../../app/data/types';
-import { DELIVERY_ASSIGNMENT_STATUSES } from '../../../app/shared/vocab';
+import { DELIVERIES_UNDER_WAY, DELIVERY_ASSIGNMENT_STATUSES } from '../../../app/shared/vocab';
 import { useFleetStore } from '../../../app/store/drivers/fleet';
 import type { FleetDriver } from '../../../app/store/drivers/types';
 import { statusOf } from './dispatchOrder';
 
-const { ASSIGNED, ACCEPTED, PICKED_UP, EN_ROUTE, DELIVERED } = DELIVERY_ASSIGNMENT_STATUSES;
-const ACTIVE: readonly string[] = [ASSIGNED, ACCEPTED, PICKED_UP, EN_ROUTE, 'in_transit'];
-
 type Deliveries = readonly DeliveryAssignment[];
 
-const isActive = (delivery: DeliveryAssignment) => ACTIVE.includes(statusOf(delivery));
+const isActive = (delivery: DeliveryAssignment) => DELIVERIES_UNDER_WAY.includes(statusOf(delivery));
 
 export const activeDeliveriesOfDriver = (
   { driverProfileId }: FleetDriver,
@@ -48,7 +45,7 @@ export function averageDeliveryMinutes(deliveries: Deliveries, location: Locatio
   const minutes = deliveries
     .filter(
       (each) =>
-        statusOf(each) === DELIVERED &&
+        statusOf(each) === DELIVERY_ASSIGNMENT_STATUSES.DELIVERED &&
         !isElsewhere(each.business_id, location?.business_id) &&
         !isElsewhere(each.location_id, location?.id),
     )

@@ -12,7 +12,7 @@ const CUSTOMER_COLUMNS = 'id, business_id, name, phone, email, addresses, defaul
 const CUSTOMER_ORDER_SELECT =
   '*, orderItems(*, item:items(id, name, price, imgs)), orderFulfillment(*), transaction:transactions(id, status, charged, total, charges(id, payment_method, amount, status))';
 
-export const PHONE_IS_REGISTERED = '23505';
+export const PHONE_IS_REGISTERED = 'PT409';
 
 function remember(businessId: number, customer: Customer): Customer {
   upsertCustomerCache(businessId, customer);

@@ -75,7 +75,7 @@ it.each([
 });
 
 it('says when somebody has the phone already', async () => {
-  const refusal = Object.assign(new Error('duplicate'), { code: '23505' });
+  const refusal = Object.assign(new Error('duplicate'), { code: 'PT409' });
   create.mockRejectedValueOnce(refusal);
   const { onClose } = open();
   fill(COMPLETE);

@@ -49,7 +49,7 @@ begin
     select from public.customers c
     where c.business_id = p_business_id and regexp_replace(c.phone, '\D', '', 'g') = v_digits
   ) then
-    raise exception 'This phone number is already registered.' using errcode = 'unique_violation';
+    raise exception 'This phone number is already registered.' using errcode = 'PT409';
   end if;
   insert into public.customers (business_id, name, phone, email, addresses, default_address)
   values (p_business_id, p_name, p_phone, p_email, p_addresses, p_default_address)

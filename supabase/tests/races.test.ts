@@ -73,6 +73,18 @@ test(
 );
 
 test(
+  'one phone is one new guest',
+  often(async () => {
+    const phone = String(Math.random()).slice(2, 12);
+    const guest = { p_phone: phone, p_email: null, p_addresses: [], p_default_address: 0 };
+    const add = (p_name: string) =>
+      call(harbor.staff, 'add_customer', { p_business_id: harbor.business, p_name, ...guest });
+    expect(await together(['Ann', 'Ann B.', 'Ann Bo'], add)).toBe(1);
+    expect(await rowsOf('customers', `phone = '${phone}'`)).toHaveLength(1);
+  }),
+);
+
+test(
   'one payment is one charge',
   often(async () => {
     const [order, key] = [await placeOrder(harbor, 1000), randomUUID()];

@@ -54,7 +54,7 @@ it('answers a failed search with nobody, and says why', async () => {
   search.mockRejectedValue(new Error(''));
   const { result } = start();
   await act(async () => expect(await result.current.searchCustomers('ann')).toEqual([]));
-  expect(result.current.error).toBe('Failed to search customers');
+  expect(result.current.error?.kind).toBe('refused');
 });
 
 it('searches only for somebody who is signed in', async () => {

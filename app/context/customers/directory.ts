@@ -2,11 +2,12 @@ import { create } from 'zustand';
 import type { NewCustomer } from '../../data/customersRepo';
 import type { Customer, Id } from '../../data/types';
 import { type CustomerRecord, customerService } from '../../services/CustomerService';
+import { type Failure, failureOf } from '../../services/failure';
 
 export interface Directory {
   customers: CustomerRecord[];
   loading: boolean;
-  error: string | null;
+  error: Failure | null;
 }
 
 const EMPTY: Directory = { customers: [], loading: false, error: null };
@@ -25,11 +26,9 @@ export function openDirectory(businessId: number | null, isAuthenticated: boolea
 }
 
 /** Every caller gets its own answer; only the latest one is shown. */
-async function runCustomerSearch(
-  term: string,
-  request: number,
-  fallbackError: string,
-): Promise<CustomerRecord[]> {
+async function runCustomerSearch(term: string): Promise<CustomerRecord[]> {
+  latestRequest += 1;
+  const request = latestRequest;
   const settle = (outcome: Partial<Directory>) => {
     if (request === latestRequest) useDirectory.setState({ ...outcome, loading: false });
   };
@@ -39,7 +38,7 @@ async function runCustomerSearch(
     settle({ customers, error: null });
     return customers;
   } catch (error) {
-    settle({ error: (error instanceof Error && error.message) || fallbackError });
+    settle({ error: failureOf(error) });
     return [];
   }
 }
@@ -47,11 +46,11 @@ async function runCustomerSearch(
 async function loadCustomers(): Promise<CustomerRecord[]> {
   if (!isOpen) return [];
   useDirectory.setState({ error: null });
-  return runCustomerSearch('', (latestRequest += 1), 'Failed to load customers');
+  return runCustomerSearch('');
 }
 
 async function searchCustomers(term = ''): Promise<CustomerRecord[]> {
-  return isOpen ? runCustomerSearch(term, (latestRequest += 1), 'Failed to search customers') : [];
+  return isOpen ? runCustomerSearch(term) : [];
 }
 
 const changeList = (change: (customers: CustomerRecord[]) => CustomerRecord[]) =>

@@ -17,15 +17,20 @@ const pieceKey = (key: string, index: number) => `~piece:${index}:${key}`;
  * So a long value lies in pieces, and its own key only says how many there are.
  */
 export function splitLongValues(base: BatchStore, pieceLength = 500_000): KeyValueStore {
-  let lastTurn: Promise<unknown> = Promise.resolve();
+  let lastWrite: Promise<unknown> = Promise.resolve();
+  let readsSince: Promise<unknown> = lastWrite;
   let pieceCounts: Map<string, number> | undefined;
 
-  // A read between two writes of the same value would join pieces of both.
-  function inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const turn = lastTurn.then(work).catch((reason: unknown) => {
-      throw asError(reason);
-    });
-    lastTurn = turn.catch(() => undefined);
+  // A read between two writes of the same value would join pieces of both. Reads go side by side.
+  function readInTurn<T>(work: () => Promise<T>): Promise<T> {
+    const turn = lastWrite.then(work).catch(rethrow);
+    readsSince = Promise.allSettled([readsSince, turn]);
+    return turn;
+  }
+
+  function writeInTurn(work: () => Promise<void>): Promise<void> {
+    const turn = Promise.all([lastWrite, readsSince]).then(work).catch(rethrow);
+    lastWrite = turn.catch(() => undefined);
     return turn;
   }
 
@@ -66,11 +71,11 @@ export function splitLongValues(base: BatchStore, pieceLength = 500_000): KeyVal
   }
 
   return {
-    getItem: (key) => inTurn(() => read(key)),
-    setItem: (key, value) => inTurn(() => write(key, value)),
-    removeItem: (key) => inTurn(() => remove([key])),
-    multiRemove: (keys) => inTurn(() => remove(keys)),
-    getAllKeys: () => inTurn(async () => (await base.getAllKeys()).filter((key) => !PIECE.test(key))),
+    getItem: (key) => readInTurn(() => read(key)),
+    setItem: (key, value) => writeInTurn(() => write(key, value)),
+    removeItem: (key) => writeInTurn(() => remove([key])),
+    multiRemove: (keys) => writeInTurn(() => remove(keys)),
+    getAllKeys: () => readInTurn(async () => (await base.getAllKeys()).filter((key) => !PIECE.test(key))),
   };
 }
 
@@ -100,7 +105,7 @@ function cut(value: string, length: number): string[] {
 }
 
 // The batch operations reject with a list of errors.
-function asError(reason: unknown): Error {
+function rethrow(reason: unknown): never {
   const first: unknown = Array.isArray(reason) ? reason[0] : reason;
-  return first instanceof Error ? first : new Error(`The device's storage failed: ${String(first)}`);
+  throw first instanceof Error ? first : new Error(`The device's storage failed: ${String(first)}`);
 }

@@ -77,7 +77,9 @@ export class Register {
 
   /** The device is full from now on: after the next start everything is as it was. */
   fillDisk(): void {
-    this.disk.storage.setItem = async () => Promise.reject(new Error('Disk full'));
+    this.disk.disk.set = () => {
+      throw new Error('Disk full');
+    };
   }
 
   private get cart() {

@@ -114,6 +114,11 @@ export async function startPostgres(): Promise<{ db: Database; stop: () => Promi
     await once(server, 'exit');
     await remove();
   };
-  for (const { sql } of schemaFiles()) await pool.query(sql);
-  return { db, stop };
+  try {
+    for (const { sql } of schemaFiles()) await pool.query(sql);
+    return { db, stop };
+  } catch (error) {
+    await stop();
+    throw error;
+  }
 }

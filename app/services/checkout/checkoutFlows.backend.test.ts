@@ -32,6 +32,7 @@ async function startApp() {
     ...(await import('../supabase/client')),
     ...(await import('../payments/openIntents')),
     ...(await import('../../store/useCartStore')),
+    ...(await import('../../store/cart/persistence')),
     ...(await import('../../store/useOfflineStore')),
     ...(await import('../../store/useOrderStore')),
     ...(await import('../../providers/network/connection')),
@@ -273,7 +274,10 @@ describe('a card sale whose answer got lost when the app ended', () => {
     await cut(fault);
     const payments = [{ ...CARD, intent_id: intentId } as never];
     await app.executeConfirmPayment({ ...flow(), paymentData: { payments } });
+    const ended = app;
     app = await startApp();
+    // Nothing ends its timers here: it must not write over the carts of those that come after it.
+    await ended.flushAllCartPersistence();
     expect(isCartEmpty()).toBe(false);
   }
 

@@ -11,11 +11,8 @@ vi.mock(
   '../../app/services/supabase/client',
   async () => (await import('../../app/data/testing')).recordingClient,
 );
-vi.mock('expo-router', async () => {
-  const router = {
-    useFocusEffect: (await import('react')).useEffect,
-    useRouter: () => ({ replace: vi.fn() }),
-  };
+vi.mock('expo-router', () => {
+  const router = { useRouter: () => ({ replace: vi.fn() }) };
   return { ...router, default: router };
 });
 const scope = vi.hoisted(() => ({ activeRestaurant: null as Location | null }));

@@ -1,4 +1,3 @@
-import { useFocusEffect } from 'expo-router';
 import { useEffect } from 'react';
 import {
   ActivityIndicator,
@@ -20,7 +19,6 @@ import { Button } from '../ui/Button';
 import { EmptyState } from '../ui/EmptyState';
 import { Notice } from '../ui/Notice';
 import { AuditSection } from './audit/AuditSection';
-import { readPrinter } from './desk/printing';
 import { type DeskState, type SectionKey, useDeskState } from './desk/state';
 import { openDesk, openSection, refreshDesk } from './desk/visit';
 import { DriversSection } from './drivers/DriversSection';
@@ -43,12 +41,8 @@ export default function ReportsScreen() {
   return <Reports key={`${business_id}:${id}:${zone}`} />;
 }
 
-/** Also after a moment in the settings, where the printer may have been changed. */
-const readPrinterOnFocus = (): void => void readPrinter();
-
 function Reports() {
   useEffect(openDesk, []);
-  useFocusEffect(readPrinterOnFocus);
   usePosTourScreenHook('reports', ({ reportSection }) => {
     if (reportSection) openSection(reportSection);
   });

@@ -7,6 +7,7 @@ import { type SectionKey, setDeskState, startDeskAnew, useDeskState } from './st
 export function openDesk(): () => void {
   // Since the last visit, "today" may have become another day.
   startDeskAnew();
+  void readPrinter();
   void reload();
   return () => {
     forgetDraft();

@@ -58,9 +58,6 @@ begin
 end
 $$;
 
-revoke execute on function
-  public.search_customers(bigint, text, text, integer), public.add_customer(bigint, text, text, text, jsonb, integer)
-from public, anon;
 grant execute on function
   public.search_customers(bigint, text, text, integer), public.add_customer(bigint, text, text, text, jsonb, integer)
 to authenticated, service_role;

@@ -1,36 +1,28 @@
 import { Slot } from 'expo-router';
 import { Activity } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { PosScreen } from '../../components/pos/PosScreen';
 import { Sidebar } from '../../components/shell/Sidebar';
 import { StatusHeader } from '../../components/shell/StatusHeader';
 import { TourOverlayGate } from '../../components/shell/TourOverlayGate';
 import { useCurrentTab } from '../../components/shell/useCurrentTab';
 import { useSidebarCollapse } from '../../components/shell/useSidebarCollapse';
-import { Colors, FontSizes, Spacing } from '../../components/theme';
+import { Colors } from '../../components/theme';
 import { PosTourProvider } from '../../components/tour/PosTourProvider';
+import { Loading } from '../../components/ui/Loading';
 import { useI18n } from '../i18n';
 import { useSession } from '../providers/SessionProvider';
 
 export { TourOverlayGate };
 
-function Loading() {
-  const { t } = useI18n();
-  return (
-    <View style={styles.loading}>
-      <ActivityIndicator size="large" color={Colors.primary} />
-      <Text style={styles.loadingText}>{t('nav.loading')}</Text>
-    </View>
-  );
-}
-
 /** The frame around the working tabs. Only the current tab's screen exists, and the menu's behind it. */
 export default function TabsLayout() {
+  const { t } = useI18n();
   const { isReady, isAuthenticated } = useSession();
   const { isCollapsed, toggle } = useSidebarCollapse();
   const isMenu = useCurrentTab() === 'pos';
   if (isReady && !isAuthenticated) return null;
-  if (!isReady || isCollapsed === null) return <Loading />;
+  if (!isReady || isCollapsed === null) return <Loading text={t('nav.loading')} style={styles.loading} />;
   return (
     <PosTourProvider>
       <View style={styles.shell}>
@@ -51,14 +43,7 @@ export default function TabsLayout() {
 }
 
 const styles = StyleSheet.create({
-  loading: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: Spacing.md,
-    backgroundColor: Colors.white,
-  },
-  loadingText: { fontSize: FontSizes.md, color: Colors.textSecondary },
+  loading: { backgroundColor: Colors.white },
   shell: { flex: 1, flexDirection: 'row', backgroundColor: Colors.gray900 },
   content: {
     flex: 1,

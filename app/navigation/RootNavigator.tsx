@@ -1,11 +1,12 @@
 import { Slot } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Colors } from '../../components/theme';
 import { ToastHost } from '../../components/toasts/ToastHost';
 import { useIconFont } from '../../components/ui/iconFont';
 import { loadOtherScreens } from '../../components/ui/lazyScreen';
+import { Loading } from '../../components/ui/Loading';
 import { TapGuard } from '../../components/ui/TapGuard';
 import { NativeAlertHost } from '../../platform/alert';
 import { pages } from './pages';
@@ -38,7 +39,7 @@ export function RootNavigator() {
       {screen}
       {isStarting ? (
         <View style={styles.cover} testID="starting">
-          <ActivityIndicator size="large" color={Colors.primary} />
+          <Loading />
         </View>
       ) : null}
       <NativeAlertHost />
@@ -52,8 +53,6 @@ const styles = StyleSheet.create({
   cover: {
     ...StyleSheet.absoluteFill,
     zIndex: 100,
-    alignItems: 'center',
-    justifyContent: 'center',
     backgroundColor: Colors.white,
   },
 });

@@ -1,13 +1,14 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { orderService, type OrderView } from '../../app/services/OrderService';
 import { useCartStore } from '../../app/store/useCartStore';
-import { Colors, Spacing } from '../theme';
+import { Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { DialogTitleBar } from '../ui/DialogTitleBar';
 import { EmptyState } from '../ui/EmptyState';
+import { Loading } from '../ui/Loading';
 import { PastOrderCard } from './pastOrders/PastOrderCard';
 
 interface CustomerPastOrdersModalProps {
@@ -50,13 +51,7 @@ function PastOrders({ customerId, onReorder }: PastOrdersProps) {
     if (customerId) void fetchCustomerPastOrdersFlow(customerId, setIsLoading, setOrders);
   }, [customerId]);
 
-  if (isLoading) {
-    return (
-      <View style={styles.waiting}>
-        <ActivityIndicator size="large" color={Colors.primary} />
-      </View>
-    );
-  }
+  if (isLoading) return <Loading />;
   if (orders.length === 0)
     return <EmptyState icon="receipt-outline" title={t('pos.customers.noPastOrders')} />;
   return (
@@ -87,6 +82,5 @@ export async function fetchCustomerPastOrdersFlow(
 const styles = StyleSheet.create({
   // One height for all that it may show.
   card: { height: 600 },
-  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   list: { gap: Spacing.sm + 4, padding: Spacing.md },
 });

@@ -1,13 +1,14 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useDrivers } from '../../app/context/DriverContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { refreshIfOld } from '../../app/store/drivers/follower';
 import { useOrderStore } from '../../app/store/useOrderStore';
-import { Colors, FontSizes, Spacing } from '../theme';
+import { Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
+import { Loading } from '../ui/Loading';
 import { Dialogs } from './Dialogs';
 import { DriversPanel } from './DriversPanel';
 import { ErrorBanner } from './ErrorBanner';
@@ -18,6 +19,7 @@ import { useFocusRequest } from './useFocusRequest';
 
 /** Where deliveries are sent out: the orders that the kitchen has released, and who can take them. */
 export default function DispatchScreen() {
+  const { t } = useI18n();
   const { loading: isFleetLoading, drivers, ensureDriversLoaded } = useDrivers();
   const { businessId, locationId } = useTenantScope();
   const isBookLoading = useOrderStore(({ isLoading }) => isLoading);
@@ -30,7 +32,9 @@ export default function DispatchScreen() {
       refreshIfOld();
     }, [businessId, locationId, ensureDriversLoaded]),
   );
-  if ((isBookLoading || isFleetLoading) && !hasOrders && drivers.length === 0) return <Loading />;
+  if ((isBookLoading || isFleetLoading) && !hasOrders && drivers.length === 0) {
+    return <Loading text={t('dispatch.loading')} textSize="lg" />;
+  }
   // Another location is another board.
   return <Board key={`${businessId} ${locationId}`} />;
 }
@@ -51,19 +55,7 @@ function Board() {
   );
 }
 
-function Loading() {
-  const { t } = useI18n();
-  return (
-    <View style={styles.loading}>
-      <ActivityIndicator size="large" color={Colors.primary} />
-      <Text style={styles.loadingText}>{t('dispatch.loading')}</Text>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   screen: { flex: 1, gap: Spacing.sm, paddingTop: Spacing.sm + 2, paddingHorizontal: Spacing.md },
   panels: { flex: 1, minHeight: 0, flexDirection: 'row', gap: Spacing.md },
-  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
-  loadingText: { fontSize: FontSizes.lg, color: Colors.textSecondary },
 });

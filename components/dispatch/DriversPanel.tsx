@@ -1,5 +1,5 @@
 import { memo, useCallback } from 'react';
-import { ActivityIndicator, FlatList, type ListRenderItemInfo, StyleSheet, Text, View } from 'react-native';
+import { FlatList, type ListRenderItemInfo, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { DRIVER_STATUSES } from '../../app/shared/vocab';
 import { useFleetStore } from '../../app/store/drivers/fleet';
@@ -8,6 +8,7 @@ import { Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import { EmptyState } from '../ui/EmptyState';
 import { type FilterTab, FilterTabs } from '../ui/FilterTabs';
+import { Loading } from '../ui/Loading';
 import { useRunningChanges } from './actions/change';
 import { useDispatchBoard } from './board/board';
 import { type PoolFilter, setBoardState, useBoardState } from './board/boardState';
@@ -66,7 +67,7 @@ export const DriversPanel = memo(function DriversPanel() {
         <FilterTabs tabs={tabs} chosen={poolFilter} onChoose={choosePool} />
       </TourTarget>
       {isLoading ? (
-        <ActivityIndicator size="large" color={Colors.primary} style={styles.loading} />
+        <Loading />
       ) : shown.length === 0 ? (
         <EmptyState icon="people-outline" title={t('dispatch.driversPanel.noMatchingDrivers')} />
       ) : (
@@ -111,7 +112,6 @@ function DriverRow({ driver }: { driver: FleetDriver }) {
 }
 
 const styles = StyleSheet.create({
-  loading: { flex: 1 },
   prompt: { flexShrink: 1, fontSize: FontSizes.sm + 1, lineHeight: 19 },
   narrowGap: { gap: Spacing.sm },
   // Two rows of whole chips.

@@ -13,10 +13,11 @@ import { TourTarget } from '../tour/TourTarget';
 import { Button } from '../ui/Button';
 import { EmptyState } from '../ui/EmptyState';
 import { FilterTabs } from '../ui/FilterTabs';
+import { Loading } from '../ui/Loading';
 import { PageBar } from '../ui/PageBar';
 import { StatCards } from '../ui/StatCards';
 import { DailyReportButton } from './DailyReportButton';
-import { ListHeader, listStyles, LoadingList, OrderSearch } from './list/ListPage';
+import { ListHeader, listStyles, OrderSearch } from './list/ListPage';
 import { RestoringOrder } from './list/RestoringOrder';
 import { OrderActions } from './orderActions';
 import { OrderDialogs } from './OrderDialogs';
@@ -165,7 +166,7 @@ const StatusTabs = memo(function StatusTabs({ orders, ...props }: StatusTabsProp
 function NoOrders({ isFiltered, isRefreshing }: { isFiltered: boolean; isRefreshing: boolean }) {
   const { t } = useI18n();
   const { isLoading, error, orders, refreshOrders } = useOrderStore();
-  if (orders.length === 0 && isLoading && !isRefreshing) return <LoadingList text={t('orders.loading')} />;
+  if (orders.length === 0 && isLoading && !isRefreshing) return <Loading text={t('orders.loading')} />;
   if (orders.length === 0 && error) {
     return (
       <EmptyState icon="cloud-offline-outline" title={t('orderList.notLoaded')} text={sentenceOf(error, t)}>

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useContext, useEffect } from 'react';
-import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import StripeContext, { resolveDefaultPublishableKey } from '../../app/context/StripeContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
@@ -8,6 +8,7 @@ import { sentenceOf } from '../../app/services/failure';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { Button } from '../ui/Button';
+import { Loading } from '../ui/Loading';
 import { KeyedInPaymentModalInner } from './tenders/KeyedInPaymentModalInner';
 import type { CardTenderDialogProps } from './tenders/props';
 
@@ -50,10 +51,7 @@ function NoKey({ onClose }: { onClose: () => void }) {
           <Text style={styles.text}>{error ? sentenceOf(error, t, notSetUp) : t(notSetUp)}</Text>
         </>
       ) : (
-        <>
-          <ActivityIndicator size="large" color={Colors.primary} />
-          <Text style={styles.text}>{t('payments.keyedIn.loadingSecureContext')}</Text>
-        </>
+        <Loading text={t('payments.keyedIn.loadingSecureContext')} />
       )}
       <Button
         label={t(hasFailed ? 'common.close' : 'payments.keyedIn.cancelLoading')}

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useProducts } from '../../app/context/ProductContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { resumeSavedOrderFromStorage } from '../../app/services/checkout/resumeOrder';
 import { toCartOrderType } from '../../app/store/cart/orderType';
 import { useCartStore } from '../../app/store/useCartStore';
 import { useOrderStore } from '../../app/store/useOrderStore';
-import { Colors, FontSizes, Spacing } from '../theme';
 import { lazyDialog } from '../ui/lazyScreen';
+import { Loading } from '../ui/Loading';
 import { CartPanel } from './CartPanel';
 import { createMenuFilters, type MenuFilterStore } from './menu/menuFilters';
 import { MenuPanel } from './menu/MenuPanel';
@@ -83,16 +83,9 @@ function Counter({ isShown, filters }: PosScreenProps & { filters: MenuFilterSto
 
 function LoadingMenu() {
   const { t } = useI18n();
-  return (
-    <View style={styles.loading}>
-      <ActivityIndicator size="large" color={Colors.primary} />
-      <Text style={styles.loadingText}>{t('pos.screen.loadingProducts')}</Text>
-    </View>
-  );
+  return <Loading text={t('pos.screen.loadingProducts')} textSize="lg" />;
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1, flexDirection: 'row' },
-  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
-  loadingText: { fontSize: FontSizes.lg, color: Colors.textSecondary },
 });

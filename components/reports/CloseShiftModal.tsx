@@ -1,14 +1,15 @@
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useI18n } from '../../app/i18n';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { getBusinessDayBounds } from '../../app/utils/businessDay';
 import { formatUsDateTime } from '../../app/utils/money';
-import { Colors, FontSizes, Spacing } from '../theme';
+import { Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { Button } from '../ui/Button';
 import { DialogFooter } from '../ui/DialogFooter';
 import { DialogTitleBar } from '../ui/DialogTitleBar';
+import { Loading } from '../ui/Loading';
 import { CheckboxRow } from './closeShift/CheckboxRow';
 import { confirmCloseShiftFlow } from './closeShift/closeShiftActions';
 import { OrderChoice } from './closeShift/OrderChoice';
@@ -61,10 +62,7 @@ function Content({ offer }: { offer: DeskState['closeShiftOffer'] }) {
           />
         </ScrollView>
       ) : (
-        <View style={styles.loading}>
-          <ActivityIndicator size="large" color={Colors.primary} />
-          <Text style={styles.loadingText}>{t('reports.closeShiftModal.checkingOrders')}</Text>
-        </View>
+        <Loading text={t('reports.closeShiftModal.checkingOrders')} style={styles.loading} />
       )}
       <DialogFooter>
         <Button label={t('common.cancel')} look="secondary" disabled={isClosing} onPress={close} />
@@ -81,8 +79,7 @@ function Content({ offer }: { offer: DeskState['closeShiftOffer'] }) {
 }
 
 const styles = StyleSheet.create({
-  loading: { alignItems: 'center', gap: Spacing.md, padding: Spacing.xxl },
-  loadingText: { fontSize: FontSizes.md, color: Colors.gray600 },
+  loading: { padding: Spacing.xxl },
   body: { flexGrow: 0, flexShrink: 1 },
   content: { gap: Spacing.md, padding: Spacing.md },
 });

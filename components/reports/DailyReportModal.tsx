@@ -1,13 +1,14 @@
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Location } from '../../app/data/types';
 import { useI18n } from '../../app/i18n';
 import { sentenceOf } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/orders/types';
-import { Colors, FontSizes, Spacing } from '../theme';
+import { Colors, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { Button } from '../ui/Button';
 import { DialogFooter } from '../ui/DialogFooter';
 import { DialogTitleBar } from '../ui/DialogTitleBar';
+import { Loading } from '../ui/Loading';
 import { Notice } from '../ui/Notice';
 import { exportDailyReportXlsFlow, printDailyReportFlow } from './daily/dailyActions';
 import { DailyFigures } from './daily/DailyFigures';
@@ -51,7 +52,9 @@ export default function DailyReportModal({ visible, onClose, orders, restaurant 
           <DailyFigures report={report.sales} />
         </ScrollView>
       ) : (
-        <View style={styles.waiting}>{error ? null : <Compiling />}</View>
+        <View style={styles.waiting}>
+          {error ? null : <Loading text={t('reports.dailyModal.compiling')} textSize="lg" />}
+        </View>
       )}
       {report ? (
         <DialogFooter>
@@ -74,21 +77,10 @@ export default function DailyReportModal({ visible, onClose, orders, restaurant 
   );
 }
 
-function Compiling() {
-  const { t } = useI18n();
-  return (
-    <>
-      <ActivityIndicator size="large" color={Colors.primary} />
-      <Text style={styles.compiling}>{t('reports.dailyModal.compiling')}</Text>
-    </>
-  );
-}
-
 const styles = StyleSheet.create({
   sheet: { height: '94%' },
   notice: { margin: Spacing.md, marginBottom: 0 },
   body: { flex: 1, backgroundColor: Colors.gray50 },
   content: { gap: Spacing.sm + 4, padding: Spacing.md },
-  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
-  compiling: { fontSize: FontSizes.lg, color: Colors.textSecondary },
+  waiting: { flex: 1 },
 });

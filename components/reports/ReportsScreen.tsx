@@ -1,22 +1,15 @@
 import { useEffect } from 'react';
-import {
-  ActivityIndicator,
-  RefreshControl,
-  ScrollView,
-  StyleSheet,
-  Text,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { RefreshControl, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useI18n } from '../../app/i18n';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { sentenceOf } from '../../app/services/failure';
 import { getActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import { auditNotice } from '../../services/reports/truncation';
-import { Colors, FontSizes, Spacing } from '../theme';
+import { Colors, Spacing } from '../theme';
 import { usePosTourScreenHook } from '../tour/engine/context';
 import { Button } from '../ui/Button';
 import { EmptyState } from '../ui/EmptyState';
+import { Loading } from '../ui/Loading';
 import { Notice } from '../ui/Notice';
 import { AuditSection } from './audit/AuditSection';
 import { type DeskState, type SectionKey, useDeskState } from './desk/state';
@@ -63,12 +56,7 @@ function Reports() {
 
 function FirstLoad() {
   const { t } = useI18n();
-  return (
-    <View style={styles.loading}>
-      <ActivityIndicator size="large" color={Colors.primary} />
-      <Text style={styles.loadingText}>{t('reports.header.loading')}</Text>
-    </View>
-  );
+  return <Loading text={t('reports.header.loading')} textSize="lg" />;
 }
 
 /** What the active section's list lacks. */
@@ -134,6 +122,4 @@ const styles = StyleSheet.create({
   },
   section: { flex: 1 },
   content: { gap: Spacing.sm + 4, padding: Spacing.md },
-  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
-  loadingText: { fontSize: FontSizes.lg, color: Colors.textSecondary },
 });

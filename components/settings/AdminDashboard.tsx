@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../app/i18n';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import type { WorkShift } from '../../app/services/workHoursService';
@@ -8,6 +8,7 @@ import { useOrderStore } from '../../app/store/useOrderStore';
 import { storage } from '../../platform/storage';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { Button, type IconName } from '../ui/Button';
+import { Loading } from '../ui/Loading';
 import {
   activeDuration,
   countOrderChannels,
@@ -30,10 +31,7 @@ export function AdminDashboard({ shift }: { shift: WorkShift | null }) {
     <SettingsSection icon="analytics-outline" title={t('settings.analytics.sectionTitle')}>
       <GlobalHistory />
       {channels === 'loading' ? (
-        <View style={styles.message}>
-          <ActivityIndicator size="large" color={Colors.primary} />
-          <Text style={styles.small}>{t('settings.analytics.loading')}</Text>
-        </View>
+        <Loading text={t('settings.analytics.loading')} textSize="sm" style={styles.message} />
       ) : channels === 'failed' ? (
         <View style={styles.message}>
           <Ionicons name="warning-outline" size={28} color={Colors.warning} />

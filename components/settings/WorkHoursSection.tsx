@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useAlert } from '../../app/context/AlertContext';
 import { useI18n } from '../../app/i18n';
@@ -8,6 +8,7 @@ import { workHoursService, type WorkShift } from '../../app/services/workHoursSe
 import { formatUsDateTime } from '../../app/utils/money';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { Button } from '../ui/Button';
+import { Loading } from '../ui/Loading';
 import { Notice } from '../ui/Notice';
 import { SettingsSection } from './SettingsSection';
 import type { TimeClock } from './timeClock';
@@ -23,10 +24,7 @@ export function WorkHoursSection({ clock }: { clock: TimeClock }) {
   return (
     <SettingsSection icon="time-outline" title={t('settings.workHours.sectionTitle')}>
       {isLoading ? (
-        <View style={styles.loading}>
-          <ActivityIndicator size="large" color={Colors.primary} />
-          <Text style={styles.small}>{t('settings.workHours.loadingShifts')}</Text>
-        </View>
+        <Loading text={t('settings.workHours.loadingShifts')} textSize="sm" style={styles.loading} />
       ) : (
         <>
           {hasFailed ? (
@@ -144,7 +142,7 @@ function RecentShifts({ shifts }: { shifts: readonly WorkShift[] }) {
 }
 
 const styles = StyleSheet.create({
-  loading: { minHeight: 120, alignItems: 'center', justifyContent: 'center', gap: Spacing.sm },
+  loading: { minHeight: 120 },
   clockIn: { backgroundColor: Colors.success },
   panel: {
     flexDirection: 'row',

@@ -1,6 +1,7 @@
 import { lazy, Suspense, type ComponentType, type ReactNode, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Colors } from '../theme';
+import { Loading } from './Loading';
 
 type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
 
@@ -32,7 +33,8 @@ function onDemand<Props extends object>(load: Load<Props>, placeholder: ReactNod
 }
 
 /** A screen whose code is loaded when it is first shown, so that the app starts without it. */
-export const lazyScreen = (load: Load<object>): ComponentType => onDemand(load, <Waiting />);
+export const lazyScreen = (load: Load<object>): ComponentType =>
+  onDemand(load, <Loading style={styles.waiting} />);
 
 /** Dialogs whose code is loaded when the first of them opens. From then on they are there, visible or not. */
 export function lazyDialog<Props extends object>(load: Load<Props>) {
@@ -56,14 +58,6 @@ export async function loadOtherScreens(): Promise<void> {
   for (const prepare of known) await loadEarly(prepare);
 }
 
-function Waiting() {
-  return (
-    <View style={styles.waiting}>
-      <ActivityIndicator size="large" color={Colors.primary} />
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
-  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: Colors.background },
+  waiting: { backgroundColor: Colors.background },
 });

@@ -1,7 +1,8 @@
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
+import { Loading } from '../../ui/Loading';
 
 interface NextStepProps {
   isVerifying: boolean;
@@ -25,12 +26,7 @@ function stepOf(props: NextStepProps) {
 
 function Verifying() {
   const { t } = useI18n();
-  return (
-    <>
-      <ActivityIndicator size="large" color={Colors.primary} />
-      <Text style={styles.verifying}>{t('auth.verifyOtp.verifying')}</Text>
-    </>
-  );
+  return <Loading text={t('auth.verifyOtp.verifying')} style={styles.verifying} />;
 }
 
 function Retry({ onRetry }: NextStepProps) {
@@ -68,6 +64,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: Spacing.sm,
   },
-  verifying: { fontSize: FontSizes.md, color: Colors.gray600 },
+  verifying: { flexDirection: 'row', gap: Spacing.sm },
   question: { fontSize: FontSizes.md, color: Colors.gray600 },
 });

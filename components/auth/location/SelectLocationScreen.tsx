@@ -1,13 +1,14 @@
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useI18n } from '../../../app/i18n';
 import { useSession } from '../../../app/providers/SessionProvider';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { ConfirmModal } from '../../ConfirmModal';
 import { ResponsivePageLayout } from '../../ResponsivePageLayout';
-import { Colors, FontSizes, Spacing } from '../../theme';
+import { Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
+import { Loading } from '../../ui/Loading';
 import { PageHeading } from '../PageHeading';
 import { askAndSignOut, emptyCart } from '../signOut';
 import { SplitPage } from '../SplitPage';
@@ -20,7 +21,11 @@ export default function SelectLocationScreen() {
   const [attempt, setAttempt] = useState(0);
   return (
     <SplitPage>
-      {isReady ? <LocationChoice key={attempt} onRetry={() => setAttempt(attempt + 1)} /> : <Loading />}
+      {isReady ? (
+        <LocationChoice key={attempt} onRetry={() => setAttempt(attempt + 1)} />
+      ) : (
+        <LoadingLocations />
+      )}
     </SplitPage>
   );
 }
@@ -30,17 +35,12 @@ function LocationChoice({ onRetry }: { onRetry: () => void }) {
   const { answer } = choice;
   if (answer?.kind === 'locations') return <LocationList {...choice} locations={answer.locations} />;
   if (answer?.kind === 'problem') return <Problem {...answer} onRetry={onRetry} />;
-  return <Loading />;
+  return <LoadingLocations />;
 }
 
-function Loading() {
+function LoadingLocations() {
   const { t } = useI18n();
-  return (
-    <View style={styles.loading}>
-      <ActivityIndicator size="large" color={Colors.primary} />
-      <Text style={styles.loadingText}>{t('auth.selectLocation.loadingLocations')}</Text>
-    </View>
-  );
+  return <Loading text={t('auth.selectLocation.loadingLocations')} />;
 }
 
 /** The alert before it has named the reason; this is what can be done about it. */
@@ -115,7 +115,5 @@ function LocationList({ locations, selected, setSelected, isSwitching, confirm }
 }
 
 const styles = StyleSheet.create({
-  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
-  loadingText: { fontSize: FontSizes.md, color: Colors.gray600 },
   list: { gap: Spacing.md - 4 },
 });

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { fleetOperations } from '../../../app/services/drivers';
 import { useFleetStore } from '../../../app/store/drivers/fleet';
@@ -7,6 +7,7 @@ import { Colors, Spacing } from '../../theme';
 import { AppModal } from '../../ui/AppModal';
 import { DialogTitleBar } from '../../ui/DialogTitleBar';
 import { EmptyState } from '../../ui/EmptyState';
+import { Loading } from '../../ui/Loading';
 import { useDialogRoom } from '../../ui/useDialogRoom';
 import { DispatchShiftCard } from './ShiftCard';
 
@@ -55,7 +56,7 @@ export function ShiftSettlementModal({ onClose }: { onClose: () => void }) {
 function NoShifts() {
   const { t } = useI18n();
   const state = useFleetStore(({ shiftsState }) => shiftsState);
-  if (state === 'unread') return <ActivityIndicator size="large" color={Colors.primary} />;
+  if (state === 'unread') return <Loading />;
   if (state === 'failed') {
     return <EmptyState icon="cloud-offline-outline" title={t('fleet.shiftsNotLoaded')} />;
   }

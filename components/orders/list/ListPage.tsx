@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
@@ -58,15 +58,6 @@ export function OrderSearch({
   );
 }
 
-export function LoadingList({ text }: { text: string }) {
-  return (
-    <View style={styles.loading}>
-      <ActivityIndicator size="large" color={Colors.primary} />
-      <Text style={styles.loadingText}>{text}</Text>
-    </View>
-  );
-}
-
 export const listStyles = StyleSheet.create({
   screen: { flex: 1, gap: Spacing.sm, paddingVertical: Spacing.sm + 2, paddingHorizontal: Spacing.md },
   filters: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: Spacing.md },
@@ -90,6 +81,4 @@ const styles = StyleSheet.create({
   stats: { flexGrow: 1, flexShrink: 0 },
   dimmed: { opacity: 0.6 },
   search: { flex: 1, minWidth: 190, maxWidth: 400 },
-  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
-  loadingText: { fontSize: FontSizes.md, color: Colors.gray500 },
 });

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { giveUpRestoring, useRestoring } from '../../../app/services/checkout/restoreOrder';
 import { Colors } from '../../theme';
-import { LoadingList } from './ListPage';
+import { Loading } from '../../ui/Loading';
 
 /** Covers the list while one of its orders is fetched for the cart. Whoever leaves the screen doesn't want it any more. */
 export function RestoringOrder() {
@@ -12,7 +12,7 @@ export function RestoringOrder() {
   useEffect(() => giveUpRestoring, []);
   return isRestoring ? (
     <View aria-busy style={styles.cover}>
-      <LoadingList text={t('orderList.restoring')} />
+      <Loading text={t('orderList.restoring')} />
     </View>
   ) : null;
 }

@@ -13,9 +13,10 @@ import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
 import { FilterTabs } from '../../ui/FilterTabs';
 import { lazyDialog } from '../../ui/lazyScreen';
+import { Loading } from '../../ui/Loading';
 import { PageBar } from '../../ui/PageBar';
 import { StatCards } from '../../ui/StatCards';
-import { ListHeader, listStyles, LoadingList, OrderSearch } from '../list/ListPage';
+import { ListHeader, listStyles, OrderSearch } from '../list/ListPage';
 import { RestoringOrder } from '../list/RestoringOrder';
 import { SavedOrderActions } from './savedOrderActions';
 import { getNormalizedOrderForModal } from './savedOrderDetails';
@@ -136,7 +137,7 @@ function TypeTabs({ orders, ...props }: TypeTabsProps) {
 function NoSavedOrders({ actions, isFiltered }: { actions: SavedOrderActions; isFiltered: boolean }) {
   const { t } = useI18n();
   const { state, isRefreshing } = useStore(actions.store);
-  if (state === 'loading' && !isRefreshing) return <LoadingList text={t('orders.saved.loading')} />;
+  if (state === 'loading' && !isRefreshing) return <Loading text={t('orders.saved.loading')} />;
   if (state === 'failed') {
     return (
       <EmptyState icon="cloud-offline-outline" title={t('orders.saved.loadFailed')}>

@@ -1,9 +1,9 @@
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
+import { MoneyField } from '../../ui/MoneyField';
 import { formatCentsToInputValue } from '../cashRules';
-import { useFirstField } from './useFirstField';
 
 interface CashReceivedProps {
   dueCents: number;
@@ -18,7 +18,6 @@ interface CashReceivedProps {
 export function CashReceived({ dueCents, text, onChangeText, onClear, onExact }: CashReceivedProps) {
   const { t } = useI18n();
   const due = formatCentsToInputValue(dueCents);
-  const input = useFirstField();
   return (
     <>
       <Pressable accessibilityRole="button" onPress={onExact} style={styles.due}>
@@ -30,24 +29,14 @@ export function CashReceived({ dueCents, text, onChangeText, onClear, onExact }:
           <Text style={styles.pillText}>{t('payments.cash.exactBill', { amount: due })}</Text>
         </View>
       </Pressable>
-      <View style={styles.received}>
-        <Text style={styles.label}>{t('payments.cash.cashReceivedLabel')}</Text>
-        <View style={styles.field}>
-          <Text style={styles.sign}>$</Text>
-          <TextInput
-            ref={input}
-            value={text}
-            onChangeText={onChangeText}
-            placeholder="0.00"
-            placeholderTextColor={Colors.gray300}
-            accessibilityLabel={t('payments.cash.cashReceivedLabel')}
-            keyboardType="decimal-pad"
-            showSoftInputOnFocus={false}
-            style={styles.input}
-          />
-          {text ? <IconButton icon="close-circle" label={t('common.clear')} onPress={onClear} /> : null}
-        </View>
-      </View>
+      <MoneyField
+        label={t('payments.cash.cashReceivedLabel')}
+        text={text}
+        onChangeText={onChangeText}
+        hasKeypad
+      >
+        {text ? <IconButton icon="close-circle" label={t('common.clear')} onPress={onClear} /> : null}
+      </MoneyField>
     </>
   );
 }
@@ -72,26 +61,4 @@ const styles = StyleSheet.create({
     backgroundColor: Colors.successLight,
   },
   pillText: { fontSize: FontSizes.sm, fontWeight: '700', color: '#065F46' },
-  received: { gap: 6 },
-  field: {
-    minHeight: 72,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: Spacing.sm,
-    paddingHorizontal: Spacing.md,
-    borderWidth: 2,
-    borderColor: Colors.primary,
-    borderRadius: BorderRadius.lg,
-  },
-  sign: { fontSize: FontSizes.xxxl, fontWeight: '700', color: Colors.gray400 },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    padding: 0,
-    fontSize: 40,
-    fontWeight: '800',
-    color: Colors.gray900,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
 });

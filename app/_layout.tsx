@@ -1,3 +1,5 @@
+import { router } from 'expo-router';
+import { ErrorBoundary } from '../components/ErrorBoundary';
 import { loadIconFont } from '../components/ui/iconFont';
 import { AlertProvider } from './context/AlertContext';
 import { CustomerProvider } from './context/CustomerContext';
@@ -7,7 +9,7 @@ import { StripeProvider } from './context/StripeContext';
 import { TerminalProvider } from './context/TerminalContext';
 import { useScreenKeepAwake } from './hooks/useScreenKeepAwake';
 import { I18nProvider } from './i18n';
-import { Screens } from './navigation/Screens';
+import { RootNavigator } from './navigation/RootNavigator';
 import { NetworkProvider } from './providers/NetworkProvider';
 import { SessionProvider } from './providers/SessionProvider';
 import { TenantScopeProvider } from './providers/TenantScope';
@@ -17,6 +19,8 @@ import './store/useCartStore'; // oxlint-disable-line import/no-unassigned-impor
 
 void loadIconFont();
 lendLocalBackend();
+
+const showRegister = () => router.replace('/(tabs)/pos');
 
 /** Each provider stands inside those that it reads. */
 const app = (
@@ -30,7 +34,9 @@ const app = (
                 <CustomerProvider>
                   <TerminalProvider>
                     <StripeProvider>
-                      <Screens />
+                      <ErrorBoundary onReset={showRegister}>
+                        <RootNavigator />
+                      </ErrorBoundary>
                     </StripeProvider>
                   </TerminalProvider>
                 </CustomerProvider>

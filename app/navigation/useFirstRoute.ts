@@ -15,7 +15,8 @@ export function useFirstRoute(): boolean {
   const { session, isReady, resolveAuthenticatedRoute } = useSession();
   const { activeRestaurant, isLoading } = useTenantScope();
   const hasLocation = Boolean(activeRestaurant?.id);
-  const canDecide = isNavigationReady && isReady && !isLoading;
+  // The index page is about to lead on, and would lead away from whatever is decided before.
+  const canDecide = isNavigationReady && isReady && !isLoading && path !== '';
   const [isDecided, setIsDecided] = useState(false);
 
   useEffect(() => {

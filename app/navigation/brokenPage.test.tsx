@@ -1,0 +1,46 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { ExpoRoot } from 'expo-router';
+import { type ReactNode, useState } from 'react';
+import { Text } from 'react-native';
+import { expect, it, vi } from 'vitest';
+import TabsLayout from '../(tabs)/_layout';
+import MenuTab from '../(tabs)/pos';
+import RootLayout from '../_layout';
+import Index from '../index';
+
+vi.mock('./pages', () => ({ pages: Object.assign(() => {}, { keys: () => [] }) }));
+
+let isBroken = true;
+const Login = () => {
+  const [, redraw] = useState({});
+  if (isBroken) throw new Error('Broken');
+  return <Text onPress={() => redraw({})}>Sign in</Text>;
+};
+const screens: Record<string, () => ReactNode> = {
+  './_layout.tsx': RootLayout,
+  './index.tsx': Index,
+  './login.tsx': Login,
+  './(tabs)/_layout.tsx': TabsLayout,
+  './(tabs)/pos.tsx': MenuTab,
+};
+const pages = Object.assign((key: string) => ({ default: screens[key] }), {
+  keys: () => Object.keys(screens),
+  resolve: (key: string) => key,
+  id: 'pages',
+});
+
+it('tries a page of the sign-in again, whether it broke at the start or later', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  render(<ExpoRoot context={pages} location="/" />);
+  const tryAgain = await screen.findByText('Try Again');
+  isBroken = false;
+  fireEvent.click(tryAgain);
+  const page = await screen.findByText('Sign in');
+
+  isBroken = true;
+  fireEvent.click(page);
+  isBroken = false;
+  fireEvent.click(await screen.findByText('Try Again'));
+  expect(await screen.findByText('Sign in')).toBeTruthy();
+});

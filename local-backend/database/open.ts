@@ -1,6 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
+import { basename, dirname } from 'node:path';
 import { PGlite } from '@electric-sql/pglite';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
@@ -71,10 +72,23 @@ async function reopen(folder: string, files: SqlFile[]): Promise<PGlite | null> 
 interface Place {
   dataDir?: string;
   fresh?: boolean;
+  /** Set while somebody works on the app. */
+  devServerPort?: number;
+}
+
+/** Renames an outdated database and says how; the only one takes the place of those before it. */
+function setAside(folder: string, isOnlyOne: boolean): string {
+  const [place, start] = [dirname(folder), `${basename(folder)}-until-`];
+  const former = readdirSync(place).filter((name) => isOnlyOne && name.startsWith(start));
+  const kept = `${place}/${start}${new Date().toISOString().replaceAll(/[:.]/g, '-')}`;
+  renameSync(folder, kept);
+  for (const name of former) rmSync(`${place}/${name}`, { recursive: true, force: true });
+  return kept;
 }
 
 /** The database with every migration applied; in memory without a data folder. */
-export async function openDatabase({ dataDir, fresh = false }: Place, log: Log): Promise<PGlite> {
+export async function openDatabase(place: Place, log: Log): Promise<PGlite> {
+  const { dataDir, fresh = false, devServerPort } = place;
   const files = schemaFiles();
   if (!dataDir) return createWithSchema(undefined, files);
 
@@ -84,8 +98,8 @@ export async function openDatabase({ dataDir, fresh = false }: Place, log: Log):
   if (existsSync(finished) && !fresh) {
     const db = await reopen(folder, files);
     if (db) return db;
-    const kept = `${folder}-until-${new Date().toISOString().replaceAll(/[:.]/g, '-')}`;
-    renameSync(folder, kept);
+    // Whoever works on the tables changes them all day.
+    const kept = setAside(folder, devServerPort !== undefined);
     log(`The database's tables have changed, so it starts anew. The old data are kept in ${kept}`);
   }
   rmSync(folder, { recursive: true, force: true });

@@ -4,6 +4,7 @@ import { resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Transaction } from '@electric-sql/pglite';
 import { messageOf } from '../log';
+import { findFailingLine } from './failingLine';
 
 export interface SqlFile {
   name: string;
@@ -36,9 +37,12 @@ export function seedFile(): SqlFile | null {
 }
 
 export async function runFile(tx: Transaction, file: SqlFile): Promise<void> {
+  await tx.exec('savepoint before_file');
   try {
     await tx.exec(file.sql);
   } catch (error) {
-    throw new Error(`${file.name}.sql: ${messageOf(error)}`, { cause: error });
+    await tx.exec('rollback to before_file');
+    const line = await findFailingLine(tx, file.sql, error);
+    throw new Error(`${file.name}.sql:${line}: ${messageOf(error)}`, { cause: error });
   }
 }

@@ -2,9 +2,10 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Customer } from '../../app/data/types';
+import { OrderChangedError } from '../../app/services/checkout/orderErrors';
+import { processCheckout } from '../../app/services/checkout/processCheckout';
 import { RESUME_ORDER_KEY, resumeSavedOrderFromStorage } from '../../app/services/checkout/resumeOrder';
 import { customerService, type CustomerRecord } from '../../app/services/CustomerService';
-import { processCheckout } from '../../app/services/PaymentOrchestrator';
 import { useToastStore } from '../../app/store/toasts';
 import { useCartStore } from '../../app/store/useCartStore';
 import { useOrderStore } from '../../app/store/useOrderStore';
@@ -25,13 +26,14 @@ vi.mock('../../app/providers/TenantScope', async (load) => ({
   ...(await load<object>()),
   useTenantScope: () => ({
     activeRestaurant: location,
+    businessId: 7,
     locationId: 3,
     feeConfig: null,
     bootstrapContext: null,
   }),
 }));
 vi.mock('../../app/context/CustomerContext', () => ({ useCustomers: () => ({ searchCustomers: () => [] }) }));
-vi.mock('../../app/services/PaymentOrchestrator', async (load) => ({
+vi.mock('../../app/services/checkout/processCheckout', async (load) => ({
   ...(await load<object>()),
   processCheckout: vi.fn<typeof processCheckout>(),
 }));
@@ -47,24 +49,29 @@ function Panel() {
   const nothing = () => {};
   return (
     <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
-      <CartPanel
-        onClearCart={cart().clearCart}
-        onOrderComplete={cart().clearCart}
-        onClearRestoredOrder={nothing}
-        restoredOrderId={useOrderStore((book) => book.restoredOrderId)}
-        getToppingById={lookup}
-        onEditToppings={nothing}
-      />
+      <CartPanel getToppingById={lookup} onEditToppings={nothing} onNextGuest={nothing} />
     </SafeAreaInsetsContext>
   );
 }
 
 beforeAll(loadOtherScreens);
 beforeEach(() => {
-  setCurrentTenantScope({ businessId: 7, locationId: 3 });
+  optionPrices.set('12_Cheese', 1.5);
+  setCurrentTenantScope({ businessId: 7, locationId: 3, activeRestaurant: location });
   useCartStore.setState({ ...useCartStore.getInitialState(), taxRate: 0.1 });
   cart().addToCart({ id: 1, name: 'Burger', price: 10 }, ['12_Cheese'], '', 2);
 });
+
+async function payExactly() {
+  press('Cash');
+  press(/^Exact/);
+  press(/^Confirm/);
+  const complete = screen.getByRole('button', { name: 'Process Payment' });
+  await vi.waitFor(() => expect(complete.hasAttribute('disabled')).toBe(false));
+  // A button takes presses only once the effects of its last change have run.
+  await act(async () => {});
+  press('Process Payment');
+}
 
 it('records what the guest was told, whatever changes while the payment is taken', async () => {
   checkout
@@ -75,16 +82,10 @@ it('records what the guest was told, whatever changes while the payment is taken
   act(() => {
     cart().addToCart({ id: 2, name: 'Late', price: 99 });
     useCartStore.setState({ taxRate: 0.2 });
+    optionPrices.set('12_Cheese', 9);
   });
   rerender(<Panel />);
-  press('Cash');
-  press(/^Exact/);
-  press(/^Confirm/);
-  const complete = screen.getByRole('button', { name: 'Process Payment' });
-  await vi.waitFor(() => expect(complete.hasAttribute('disabled')).toBe(false));
-  // A button takes presses only once the effects of its last change have run.
-  await act(async () => {});
-  press('Process Payment');
+  await payExactly();
   await vi.waitFor(() => expect(toast()).toMatch('Try again'));
   press('Process Payment');
   await vi.waitFor(() => expect(cart().cartItems).toEqual([]));
@@ -98,6 +99,18 @@ it('records what the guest was told, whatever changes while the payment is taken
     });
     expect(cashPayments).toMatchObject([{ amount: 2530 }]);
   }
+});
+
+it('asks for the rest when another register has added a dish meanwhile', async () => {
+  const lines = [
+    { item_id: 1, name: 'Burger', price: 1150, quantity: 2 },
+    { item_id: 2, name: 'Tea', price: 250, quantity: 1 },
+  ];
+  checkout.mockRejectedValueOnce(new OrderChangedError({ id: 41 } as never, false, lines));
+  render(<Panel />);
+  press('Charge $25.30');
+  await payExactly();
+  expect(await screen.findByText('Add Payment ($2.75 remaining)')).toBeTruthy();
 });
 
 const olivia: CustomerRecord = {

@@ -1,8 +1,8 @@
 import { type Ref, useCallback, useMemo, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
+import type { CartOrder } from '../../app/services/checkout/cartOrder';
 import { formatPrice } from '../../app/services/checkout/notices';
 import type { ToppingLookup } from '../../app/store/cart/types';
 import { type CartLine, useCartStore } from '../../app/store/useCartStore';
@@ -16,22 +16,23 @@ import { PANEL_WIDTH } from './cart/panelWidth';
 import { ResumedOrder } from './cart/ResumedOrder';
 import { useCheckout } from './cart/useCheckout';
 import { type CustomerDialogs as Dialogs, useCustomerDialogs } from './cart/useCustomerDialogs';
-import { type CurrentOrder, useOrder } from './cart/useOrder';
+import { useOrder } from './cart/useOrder';
 import { useReaderScreen } from './cart/useReaderScreen';
 import { CartItemList } from './CartItemList';
+import { getLineTotal } from './cartLines/lineTotal';
 import { CartTotalsFooter } from './CartTotalsFooter';
 import { OrderTypeHeader } from './OrderTypeHeader';
 import { getOrderTypes, type OrderTypeEntry } from './orderTypes';
 
-interface CartPanelProps {
-  onClearCart: () => void;
-  onOrderComplete: () => void;
-  onClearRestoredOrder: () => void;
-  /** The order that was taken back into the cart: charging the cart pays it. */
-  restoredOrderId?: Id | null;
+interface LineHost {
   getToppingById: ToppingLookup;
   /** Should be stable: a new one redraws every line. */
   onEditToppings: (line: CartLine) => void;
+}
+
+interface CartPanelProps extends LineHost {
+  /** The order has left the counter. */
+  onNextGuest: () => void;
 }
 
 const CustomerDialogs = lazyDialog(() => import('./cart/CustomerDialogs'));
@@ -40,38 +41,32 @@ const CheckoutDialogs = lazyDialog(() => import('./cart/CheckoutDialogs'));
 const ONE_LINE = 100;
 
 /** The order being taken, from its type to its payment. */
-export function CartPanel({
-  restoredOrderId = null,
-  getToppingById,
-  onEditToppings,
-  ...callbacks
-}: CartPanelProps) {
+export function CartPanel({ onNextGuest, ...lineHost }: CartPanelProps) {
   const { t } = useI18n();
   const insets = useSafeAreaInsets();
   const isLoading = useCartStore((state) => state.isLoadingResumeOrder);
-  const order = useOrder(getToppingById, restoredOrderId);
-  const dialogs = useCustomerDialogs(order.orderType, callbacks.onClearRestoredOrder);
+  const { getToppingById } = lineHost;
+  const order = useOrder(getToppingById);
+  const dialogs = useCustomerDialogs(order.fulfillmentType);
   const tableField = useRef<TextInput>(null);
-  const checkout = useCheckout(order, callbacks, dialogs, () => tableField.current?.focus());
-  const busyText =
-    (checkout.isSaving && !checkout.sale && 'pos.cart.savingOrder') ||
-    (isLoading && 'pos.cart.loadingSavedOrder') ||
-    checkout.waitingText;
+  const cures = {
+    table: () => tableField.current?.focus(),
+    customer: dialogs.editCustomer,
+    address: dialogs.addAddress,
+    time: dialogs.openTime,
+  };
+  const checkout = useCheckout({ getToppingById, cures, onNextGuest });
+  const busyText = isLoading ? 'pos.cart.loadingSavedOrder' : checkout.busyText;
   useReaderScreen(order, checkout.sale !== null);
 
-  const emptyCart = () => {
-    callbacks.onClearCart();
-    dialogs.removeCustomer();
-    callbacks.onClearRestoredOrder();
-  };
   return (
     <TourTarget id="pos-cart-panel" testID="cart-panel" style={styles.panel}>
-      {restoredOrderId ? <ResumedOrder id={restoredOrderId} /> : null}
+      {order.restoredOrderId ? <ResumedOrder id={order.restoredOrderId} /> : null}
       <OrderType order={order} tableField={tableField} onLeaveDelivery={dialogs.leaveDelivery} />
-      <Lines order={order} dialogs={dialogs} onEditToppings={onEditToppings} />
+      <Lines order={order} dialogs={dialogs} {...lineHost} />
       <CartTotalsFooter
         {...order}
-        isSaving={checkout.isSaving}
+        isSaving={busyText === 'pos.cart.savingOrder'}
         bottomInset={insets.bottom}
         onPayment={checkout.charge}
         onSaveOrder={checkout.save}
@@ -80,19 +75,18 @@ export function CartPanel({
         t={t}
       />
       {busyText ? <BusyOverlay text={t(busyText)} /> : null}
-      <CustomerDialogs visible={dialogs.dialog !== null} dialogs={dialogs} orderType={order.orderType} />
-      <CheckoutDialogs
-        visible={checkout.hasDialog}
-        checkout={checkout}
-        restoredOrderId={restoredOrderId}
-        onEmptyCart={emptyCart}
+      <CustomerDialogs
+        visible={dialogs.dialog !== null}
+        dialogs={dialogs}
+        orderType={order.fulfillmentType}
       />
+      <CheckoutDialogs visible={checkout.hasDialog} checkout={checkout} />
     </TourTarget>
   );
 }
 
 interface OrderTypeProps {
-  order: CurrentOrder;
+  order: CartOrder;
   tableField: Ref<TextInput>;
   onLeaveDelivery: () => void;
 }
@@ -101,7 +95,7 @@ function OrderType({ order, tableField, onLeaveDelivery }: OrderTypeProps) {
   const { t, formatFulfillmentType } = useI18n();
   const setOrderType = useCartStore((cart) => cart.setOrderType);
   const setTableNumber = useCartStore((cart) => cart.setTableNumber);
-  const types = order.activeRestaurant?.fulfillment_types;
+  const types = order.place.activeRestaurant?.fulfillment_types;
   const orderTypes = useMemo(
     () => getOrderTypes(types, formatFulfillmentType),
     [types, formatFulfillmentType],
@@ -115,7 +109,7 @@ function OrderType({ order, tableField, onLeaveDelivery }: OrderTypeProps) {
   return (
     <OrderTypeHeader
       orderTypes={orderTypes}
-      orderType={order.orderType}
+      orderType={order.fulfillmentType}
       tableNumber={order.tableNumber}
       tableField={tableField}
       onOrderTypeChange={changeType}
@@ -125,27 +119,27 @@ function OrderType({ order, tableField, onLeaveDelivery }: OrderTypeProps) {
   );
 }
 
-interface LinesProps {
-  order: CurrentOrder;
+interface LinesProps extends LineHost {
+  order: CartOrder;
   dialogs: Dialogs;
-  onEditToppings: (line: CartLine) => void;
 }
 
-function Lines({ order, dialogs, onEditToppings }: LinesProps) {
+function Lines({ order, dialogs, getToppingById, onEditToppings }: LinesProps) {
   const { t } = useI18n();
   const [expandedToppingItems, setExpanded] = useState<Record<string, boolean>>({});
   const toggle = useCallback((key: string) => setExpanded((keys) => ({ ...keys, [key]: !keys[key] })), []);
-  const { removeItem, decreaseQuantity, increaseQuantity } = useCartStore();
-  const isDelivery = order.orderType === 'delivery';
+  const lineTotal = useCallback((line: CartLine) => getLineTotal(line, getToppingById), [getToppingById]);
+  const { cartItems, removeItem, decreaseQuantity, increaseQuantity } = useCartStore();
+  const isDelivery = order.fulfillmentType === 'delivery';
   return (
     <View style={styles.lines}>
       <CartItemList
-        cartItems={order.cartItems}
-        header={isDelivery ? <DeliveryCustomer order={order} dialogs={dialogs} /> : null}
+        cartItems={cartItems}
+        header={isDelivery ? <DeliveryCustomer dialogs={dialogs} /> : null}
         headerSummary={isDelivery ? <DeliverySummary order={order} /> : null}
         expandedToppingItems={expandedToppingItems}
-        getToppingById={order.getToppingById}
-        getLineTotal={order.getLineTotal}
+        getToppingById={getToppingById}
+        getLineTotal={lineTotal}
         formatPrice={formatPrice}
         t={t}
         onToggleToppingExpand={toggle}

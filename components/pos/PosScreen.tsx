@@ -5,7 +5,6 @@ import { useI18n } from '../../app/i18n/I18nContext';
 import { resumeSavedOrderFromStorage } from '../../app/services/checkout/resumeOrder';
 import { toCartOrderType } from '../../app/store/cart/orderType';
 import { useCartStore } from '../../app/store/useCartStore';
-import { useOrderStore } from '../../app/store/useOrderStore';
 import { lazyDialog } from '../ui/lazyScreen';
 import { Loading } from '../ui/Loading';
 import { CartPanel } from './CartPanel';
@@ -48,28 +47,15 @@ function useMenuOfOrderType(): void {
 
 function Counter({ isShown, filters }: PosScreenProps & { filters: MenuFilterStore }) {
   const { getToppingById, getModifiersForProduct } = useProducts();
-  const restoredOrderId = useOrderStore((book) => book.restoredOrderId);
-  const clearRestoredOrderId = useOrderStore((book) => book.clearRestoredOrderId);
-  const clearCart = useCartStore((cart) => cart.clearCart);
-  const emptyForNextGuest = () => {
-    clearCart();
-    // What one guest looked for hides from the next one what they want.
-    filters.setState({ search: '', diet: [] });
-  };
+  // What one guest looked for hides from the next one what they want.
+  const showWholeMenu = () => filters.setState({ search: '', diet: [] });
   const { product, tapProduct, editLine, close } = useLineDialog();
   return (
     <View style={styles.screen}>
       <MenuPanel filters={filters} onProductPress={tapProduct} />
       {/* A dialog of its own that opened late would lie over the other tab. */}
       {isShown ? (
-        <CartPanel
-          onClearCart={emptyForNextGuest}
-          onOrderComplete={emptyForNextGuest}
-          onClearRestoredOrder={clearRestoredOrderId}
-          restoredOrderId={restoredOrderId}
-          getToppingById={getToppingById}
-          onEditToppings={editLine}
-        />
+        <CartPanel getToppingById={getToppingById} onEditToppings={editLine} onNextGuest={showWholeMenu} />
       ) : null}
       <ToppingModal
         visible={product !== null}

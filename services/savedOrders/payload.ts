@@ -37,12 +37,12 @@ function readPayload(payload: SavedOrderPayload) {
 /** The order that a cart makes, as the backend takes it; that of the active location unless told otherwise. */
 export const toOrderPayload = (
   payload: SavedOrderPayload,
-  status: 'abandoned' | 'pending',
-  place: Pick<PosOrderInput, 'businessId' | 'locationId'> = {},
+  status: 'abandoned' | 'pending' | 'draft',
+  more: PosOrderInput = {},
 ) =>
   buildPosOrderPayload({
     ...readPayload(payload),
-    ...place,
     paymentMethod: (status === 'abandoned' && payload.paymentMethod) || 'cash',
     status,
+    ...more,
   });

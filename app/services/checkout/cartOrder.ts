@@ -1,47 +1,44 @@
-import type { Id } from '../../data/types';
-import { toSeenOrder } from '../../store/cart/orderKey';
+import { addressOf, lineOf } from '../../store/cart/deliveryAddress';
+import { deliveryFeeCentsOf, toCartOrderType } from '../../store/cart/orderType';
+import { useCartStore } from '../../store/cart/store';
+import { calculateCartTotals } from '../../store/cart/totals';
+import type { ToppingLookup } from '../../store/cart/types';
 import { useOrderStore } from '../../store/useOrderStore';
-import { mergeLines } from '../orders/dishes';
-import { normalizeCartItemsForOrder, serializeOrderItemsCents } from '../orders/lines';
-import { isNotYetSold, isPaid, isTerminalStatus, ORDER_STATUSES } from '../orders/statusRules';
-import type { OrderView } from '../OrderService';
-import { readPresentOrder, takeUpDishes, tellOrderChanged } from './changedOrder';
-import type { OrderSnapshot } from './flow';
-import { keyOfCart } from './orderKey';
+import { getCurrentTenantScope, type TenantScopeState } from '../../utils/authStorage';
+import { normalizeCartItemsForOrder } from '../orders/lines';
 
-const isOver = ({ closed, status }: OrderView) =>
-  closed || (isTerminalStatus(status) && !isNotYetSold(status));
-
-/** Puts the dishes into the cart that another register has given the order. */
-function takesUpDishes(order: OrderView, { cartItems, getToppingById }: OrderSnapshot): boolean {
-  const { seen, unanswered } = keyOfCart();
-  // Only the backend knows whether it has taken what this cart sent last.
-  if (seen?.id !== order.id || Object.keys(unanswered).length > 0) return false;
-  if (String(toSeenOrder(order.id, order.items).lineIds) === String(seen.lineIds)) return false;
-  const own = serializeOrderItemsCents(normalizeCartItemsForOrder(cartItems, getToppingById));
-  takeUpDishes(order, mergeLines(own, order.items, seen.dishes));
-  return true;
-}
-
-/** The order that the cart has in the backend: the one that it was taken back from, or its own after a refused payment. */
-export const backendOrderOf = ({ restoredOrderId }: OrderSnapshot): Id | null =>
-  restoredOrderId ?? keyOfCart().seen?.id ?? null;
+type Place = Pick<TenantScopeState, 'businessId' | 'locationId' | 'activeRestaurant' | 'feeConfig'>;
 
 /**
- * Whether the cart may go on with the order that it has in the backend: to be asked before a guest pays, and before the
- * order gets the dishes of the cart. Another register may have changed or paid it, or cancelled it; then what is in the
- * cart goes on as an order of its own. Without an answer the cart may go on, since the backend looks again.
+ * The cart's order as it stands now. Whatever happens to the cart, the menu or the tax rate after that, an action that
+ * was begun with it ends with these dishes and amounts. Amounts are dollars.
  */
-export async function isCartOrderOpen(cart: OrderSnapshot): Promise<boolean> {
-  const { restoredOrderId } = cart;
-  const orderId = backendOrderOf(cart);
-  const order = orderId ? await readPresentOrder(orderId).catch(() => null) : null;
-  if (!order) return true;
-  const isCancelled = order.status === ORDER_STATUSES.CANCELLED;
-  if (isCancelled && !restoredOrderId) return true;
-  if (isPaid(order)) tellOrderChanged(order, 'orderList.alreadyPaid');
-  else if (isOver(order)) tellOrderChanged(order);
-  else return !takesUpDishes(order, cart);
-  if (isCancelled) useOrderStore.getState().clearRestoredOrderId();
-  return false;
+export function takeOrder(
+  findOption: ToppingLookup,
+  cart = useCartStore.getState(),
+  restoredOrderId = useOrderStore.getState().restoredOrderId,
+  place: Place = getCurrentTenantScope(),
+) {
+  const { cartItems, selectedCustomer: customer, taxRate, tipCents } = cart;
+  const fulfillmentType = toCartOrderType(cart.orderType);
+  const deliveryFeeCents = deliveryFeeCentsOf(place.activeRestaurant, fulfillmentType);
+  return {
+    place,
+    /** The order that was taken back into the cart, to be changed and paid. */
+    restoredOrderId,
+    /** With all that the menu says of their options. */
+    items: normalizeCartItemsForOrder(cartItems, findOption),
+    ...calculateCartTotals(cartItems, findOption, taxRate, deliveryFeeCents, tipCents),
+    taxRate,
+    fulfillmentType,
+    tableNumber: fulfillmentType === 'dine-in' ? cart.tableNumber : '',
+    customer,
+    /** Where a delivery goes. */
+    address: fulfillmentType === 'delivery' ? lineOf(addressOf(customer)) : null,
+    orderTiming: cart.orderTiming,
+    fulfillmentTime: cart.fulfillmentTime,
+    deliveryInstructions: cart.deliveryInstructions,
+  };
 }
+
+export type CartOrder = ReturnType<typeof takeOrder>;

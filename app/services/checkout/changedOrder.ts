@@ -6,12 +6,16 @@ import { toSeenOrder } from '../../store/cart/orderKey';
 import { type PastLine, reorder } from '../../store/cart/reorder';
 import { useCartStore } from '../../store/cart/store';
 import { useOrderStore } from '../../store/useOrderStore';
+import { mergeLines } from '../orders/dishes';
+import { serializeOrderItemsCents } from '../orders/lines';
+import { isNotYetSold, isPaid, isTerminalStatus, ORDER_STATUSES } from '../orders/statusRules';
 import { transformOrder } from '../orders/transformOrder';
 import { orderService, type OrderView } from '../OrderService';
 import { alertStaff } from '../payments/notices';
+import type { CartOrder } from './cartOrder';
 import { showCartAlert } from './notices';
 import type { OrderChangedError } from './orderErrors';
-import { noteSeenOrder } from './orderKey';
+import { keyOfCart, noteSeenOrder } from './orderKey';
 
 /** Says what another register has made of an order that this one still showed as it was. */
 export function tellOrderChanged(
@@ -31,7 +35,7 @@ export async function readPresentOrder(orderId: Id): Promise<OrderView> {
 }
 
 /** Gives the cart the dishes that others have given its order, beside its own, and says so. */
-export function takeUpDishes(order: OrderView, lines: readonly PastLine[]): void {
+function takeUpDishes(order: OrderView, lines: readonly PastLine[]): void {
   noteSeenOrder(toSeenOrder(order.id, order.items));
   useCartStore.setState(contentOf(reorder({ items: lines })));
   const text = translate('orderList.otherDishes', { code: order.orderCode });
@@ -40,3 +44,38 @@ export function takeUpDishes(order: OrderView, lines: readonly PastLine[]): void
 
 export const takeUpChange = ({ order, lines }: OrderChangedError): void =>
   takeUpDishes(transformOrder(order), lines);
+
+/** Whether another register has given the order other dishes. Then the cart gets them, too. */
+function hasOtherDishes(order: OrderView, { items }: CartOrder): boolean {
+  const { seen, unanswered } = keyOfCart();
+  // Only the backend knows whether it has taken what this cart sent last.
+  if (seen?.id !== order.id || Object.keys(unanswered).length > 0) return false;
+  if (String(toSeenOrder(order.id, order.items).lineIds) === String(seen.lineIds)) return false;
+  takeUpDishes(order, mergeLines(serializeOrderItemsCents(items), order.items, seen.dishes));
+  return true;
+}
+
+const isOver = ({ closed, status }: OrderView) =>
+  closed || (isTerminalStatus(status) && !isNotYetSold(status));
+
+/**
+ * Whether the cart may go on with the order that it has in the backend: to be asked before a guest pays, and before the
+ * order gets the dishes of the cart. Another register may have changed or paid it, or cancelled it; then what is in the
+ * cart goes on as an order of its own. Without an answer the cart may go on, since the backend looks again.
+ */
+export async function isCartOrderOpen(cart: CartOrder, onWait?: () => void): Promise<boolean> {
+  const { restoredOrderId } = cart;
+  // After a refused payment a cart that was not taken back has one, too.
+  const orderId = restoredOrderId ?? keyOfCart().seen?.id;
+  if (!orderId) return true;
+  onWait?.();
+  const order = await readPresentOrder(orderId).catch(() => null);
+  if (!order) return true;
+  const isCancelled = order.status === ORDER_STATUSES.CANCELLED;
+  if (isCancelled && !restoredOrderId) return true;
+  if (isPaid(order)) tellOrderChanged(order, 'orderList.alreadyPaid');
+  else if (isOver(order)) tellOrderChanged(order);
+  else return !hasOtherDishes(order, cart);
+  if (isCancelled) useOrderStore.getState().clearRestoredOrderId();
+  return false;
+}

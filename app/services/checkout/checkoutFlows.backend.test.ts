@@ -3,7 +3,7 @@ import type { Fault } from '../../../local-backend/faults';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { Cashier, HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 import { deviceStorage } from '../../../test/deviceStorage';
-import type { OrderSnapshot, PaymentFlowContext } from './flow';
+import type { OnPaid } from './finishPayment';
 
 const device = deviceStorage();
 vi.mock('../../../platform/network', () => ({
@@ -14,6 +14,11 @@ vi.mock('../../../platform/network', () => ({
 const alert = vi.hoisted(() => vi.fn());
 vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
 
+const PLACE = {
+  businessId: HARBOR,
+  locationId: HARBOR,
+  activeRestaurant: { id: HARBOR, business_id: HARBOR, name: 'Harbor' },
+};
 const CASH = { id: 1, method: 'cash', amount: 5.3, amountCents: 530, received: 6, change: 0.7 };
 
 async function startApp() {
@@ -23,7 +28,6 @@ async function startApp() {
     ...(await import('./cancelOrder')),
     ...(await import('./changedOrder')),
     ...(await import('./confirmPayment')),
-    ...(await import('./payLater')),
     ...(await import('./cartOrder')),
     ...(await import('./restoreOrder')),
     ...(await import('./resumeOrder')),
@@ -43,62 +47,25 @@ async function startApp() {
     ...(await import('../../../services/print/PrintService')),
   };
   await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
-  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
+  app.setCurrentTenantScope(PLACE);
   return app;
 }
 let app: Awaited<ReturnType<typeof startApp>>;
 
-const setShowPaymentModal = vi.fn<(isShown: boolean) => void>();
-const setChangeDueSummary = vi.fn<(summary: object) => void>();
+const onPaid = vi.fn<OnPaid>();
 
-/** The cart of this moment, to be paid with 6.00 in cash unless told otherwise. */
-function flow(change: Partial<OrderSnapshot> = {}): PaymentFlowContext {
-  const cart = app.useCartStore.getState();
-  const restoredOrderId = app.useOrderStore.getState().restoredOrderId;
-  return {
-    cartItems: cart.cartItems,
-    getActiveRestaurantId: () => HARBOR,
-    activeRestaurant: { id: HARBOR, business_id: HARBOR, name: 'Harbor' },
-    selectedCustomer: null,
-    getFulfillmentData: () => ({
-      source: 'pos',
-      fulfillment_type: 'pickup',
-      table_number: null,
-      orderTiming: cart.orderTiming,
-      fulfillmentTime: cart.fulfillmentTime,
-      deliveryInstructions: null,
-      instructions: null,
-      address: null,
-      delivery_address: null,
-      delivery_fee: 0,
-      delivery_fee_cents: 0,
-      customerData: null,
-    }),
-    getToppingById: () => null,
-    getLineTotal: ({ product, quantity }) => Number(product.price) * quantity,
-    subTotal: 5,
-    tax: 0.3,
-    serviceFee: 0,
-    tip: 0,
-    total: 5.3,
-    taxRate: 0.06,
-    orderType: 'Pickup',
-    tableNumber: '',
-    fulfillmentTime: cart.fulfillmentTime,
-    restoredOrderId,
-    feeConfig: null,
-    t: app.translate,
-    enqueueOrder: app.useOfflineStore.getState().enqueueOrder,
-    setFinalizingOrder: () => {},
-    setIsSaving: () => {},
-    setShowPaymentModal,
-    setChangeDueSummary,
-    onClearCart: cart.clearCart,
-    resetCustomerSearch: () => {},
-    paymentData: { payments: [CASH as never] },
-    ...change,
-  };
-}
+// What staff do with the cart of this moment.
+const takeOrder = () => app.takeOrder(() => null);
+const save = () => app.executeSaveOrder(takeOrder());
+const payLater = () => app.executePayLaterOrder(takeOrder());
+/** It is paid with 6.00 in cash unless told otherwise. */
+const charge = (payment: object = CASH) =>
+  app.executeConfirmPayment({
+    order: takeOrder(),
+    payments: [payment as never],
+    onPaid,
+    onOrderChanged: () => {},
+  });
 
 const shown = () => app.useToastStore.getState().toast;
 const isCartEmpty = () => app.useCartStore.getState().cartItems.length === 0;
@@ -116,17 +83,15 @@ async function readOrders() {
 }
 const PAID = { status: 'pending', payment_status: 'paid', paid: 530, units: 1 };
 
-const payAtTaxRate = (taxRate: number) =>
-  app.executeConfirmPayment({
-    ...flow({ taxRate, tax: 5 * taxRate, total: 5 + 5 * taxRate }),
-    paymentData: {
-      payments: [{ ...CASH, amount: 5 + 5 * taxRate, amountCents: 500 + 500 * taxRate } as never],
-    },
-  });
+function payAtTaxRate(taxRate: number) {
+  app.useCartStore.setState({ taxRate });
+  const { total, totalCents } = takeOrder();
+  return charge({ ...CASH, amount: total, amountCents: totalCents });
+}
 
 /** An order of the given kind, taken back into the cart. */
 async function resume(kind: 'saved' | 'payLater') {
-  await (kind === 'saved' ? app.executeSaveOrder(flow()) : app.executePayLaterOrder(flow()));
+  await (kind === 'saved' ? save() : payLater());
   const [{ id }] = await readOrders();
   await app.restoreOrder({
     orderId: id,
@@ -151,8 +116,10 @@ beforeEach(async () => {
   await db.exec(
     `delete from charges where business_id = ${HARBOR}; delete from orders where business_id = ${HARBOR}`,
   );
+  app.setCurrentTenantScope(PLACE);
   app.useOfflineStore.getState().clearQueue();
   app.useCartStore.getState().clearCart();
+  app.useCartStore.setState({ taxRate: 0.06 });
   app.useCartStore.getState().addToCart(SOUP);
 });
 afterEach(async () => {
@@ -167,20 +134,49 @@ const CREATE = 'rpc/create_pos_order_idempotent';
 const CHECKOUT = 'functions/checkout';
 
 it('records a cash sale and says what to give back', async () => {
-  await app.executeConfirmPayment(flow());
+  await charge();
   expect(await readOrders()).toMatchObject([PAID]);
-  expect(setChangeDueSummary).toHaveBeenCalledWith(
+  expect(onPaid).toHaveBeenCalledWith(
     expect.objectContaining({ totalCents: 530, receivedCents: 600, changeCents: 70 }),
   );
-  expect(setShowPaymentModal).toHaveBeenCalledWith(false);
   expect(isCartEmpty()).toBe(true);
+});
+
+describe.each(['comes late', 'is lost'])('an order whose location is left before the answer %s', (answer) => {
+  /** Does it after the backend has created the order. */
+  function beforeAnswer(leave: () => Promise<void>) {
+    const send = globalThis.fetch;
+    vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (to, init) => {
+      const response = await send(to, init);
+      await leave();
+      if (answer === 'is lost') throw new TypeError('Network request failed');
+      return response;
+    });
+  }
+
+  it.each([
+    ['paid', () => charge()],
+    ['saved', save],
+    ['sent to the kitchen', payLater],
+  ])('is %s once, and the next location keeps its cart', async (_, act) => {
+    beforeAnswer(async () => {
+      expect(await readOrders()).toHaveLength(1);
+      await app.resetScopeCaches({ businessId: HARBOR, locationId: HARBOR + 1 });
+      app.setCurrentTenantScope({ locationId: HARBOR + 1 });
+      app.useCartStore.getState().addToCart(SOUP);
+    });
+    await act();
+    expect(isCartEmpty()).toBe(false);
+    await app.triggerSync();
+    expect(await readOrders()).toMatchObject([{ units: 1 }]);
+  });
 });
 
 it('never takes a failure after the payment for a failed payment', async () => {
   vi.spyOn(app.useOrderStore.getState(), 'upsertOrder').mockImplementation(() => {
     throw new Error('The book is closed');
   });
-  await app.executeConfirmPayment(flow());
+  await charge();
   expect(shown()).toMatchObject({ kind: 'success' });
   expect(isCartEmpty()).toBe(true);
 });
@@ -195,10 +191,10 @@ describe.each<Fault>([
       .spyOn(app.printService, 'printOrderMarkup')
       .mockResolvedValue({ success: true } as never);
     await cut(fault);
-    await app.executeConfirmPayment(flow());
+    await charge();
     expect(shown()).toMatchObject({ kind: 'info', title: 'Saved Offline' });
     expect(isCartEmpty()).toBe(true);
-    expect(setChangeDueSummary).toHaveBeenCalledWith(
+    expect(onPaid).toHaveBeenCalledWith(
       expect.objectContaining({ orderCode: '', totalCents: 530, changeCents: 70 }),
     );
     const unnumbered = expect.objectContaining({ orderNumber: null });
@@ -217,12 +213,12 @@ describe.each<Fault>([
 describe('a cart whose payment was refused', () => {
   beforeEach(async () => {
     await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });
-    await app.executeConfirmPayment(flow());
+    await charge();
   });
 
   it.each([
-    ['saved', () => app.executeSaveOrder(flow()), { status: 'abandoned' }],
-    ['paid later', () => app.executePayLaterOrder(flow()), { status: 'pending', payment_status: null }],
+    ['saved', save, { status: 'abandoned' }],
+    ['paid later', payLater, { status: 'pending', payment_status: null }],
     ['paid once its tax rate is another', () => payAtTaxRate(0.1), { ...PAID, paid: 550 }],
   ])('is one order when it is %s', async (_, act, order) => {
     expect(shown()).toMatchObject({ title: 'Payment Failed' });
@@ -232,8 +228,8 @@ describe('a cart whose payment was refused', () => {
   });
 
   it.each([
-    ['charged', () => app.executeConfirmPayment(flow()), PAID],
-    ['saved', () => app.executeSaveOrder(flow()), { status: 'abandoned' }],
+    ['charged', () => charge(), PAID],
+    ['saved', save, { status: 'abandoned' }],
   ])('is a new order when it is %s after others have deleted it', async (_, act, order) => {
     const [{ id }] = await readOrders();
     await app.savedService.deleteSavedOrder(id);
@@ -245,7 +241,7 @@ describe('a cart whose payment was refused', () => {
 
 it('undoes no work of the kitchen when an order that it has got already is sent again', async () => {
   await cut({ kind: 'lose-answer', target: CREATE });
-  await app.executePayLaterOrder(flow());
+  await payLater();
   expect(shown()).toMatchObject({ title: 'Saved Offline' });
   await (await testBackend()).db.exec(`update orders set status = 'ready' where business_id = ${HARBOR}`);
   await app.triggerSync();
@@ -255,11 +251,13 @@ it('undoes no work of the kitchen when an order that it has got already is sent 
 
 it('keeps the cart and the tenders when a sale can be put neither online nor on disk', async () => {
   await cut({ kind: 'lose-request' });
-  const enqueueOrder = async () => Promise.reject(new Error('Disk full'));
-  await app.executeConfirmPayment({ ...flow(), enqueueOrder });
+  vi.spyOn(device.disk, 'set').mockImplementation(() => {
+    throw new Error('Disk full');
+  });
+  await charge();
   expect(shown()?.text).toMatch(/could not be stored on this device/);
   expect(isCartEmpty()).toBe(false);
-  expect(setShowPaymentModal).not.toHaveBeenCalled();
+  expect(onPaid).not.toHaveBeenCalled();
 });
 
 describe('a card sale whose answer got lost when the app ended', () => {
@@ -272,8 +270,7 @@ describe('a card sale whose answer got lost when the app ended', () => {
     const stripeAccountId = `acct_${HARBOR}test`;
     await app.rememberIntent({ intentId, stripeAccountId, amountCents: 530 });
     await cut(fault);
-    const payments = [{ ...CARD, intent_id: intentId } as never];
-    await app.executeConfirmPayment({ ...flow(), paymentData: { payments } });
+    await charge({ ...CARD, intent_id: intentId });
     const ended = app;
     app = await startApp();
     // Nothing ends its timers here: it must not write over the carts of those that come after it.
@@ -309,11 +306,7 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     addToCart(SOUP);
     setOrderTiming('later');
     setFulfillmentTime('2031-05-06T17:30:00.000Z');
-    const payments = [{ ...CASH, amount: 10.6, amountCents: 1060 } as never];
-    await app.executeConfirmPayment({
-      ...flow({ subTotal: 10, tax: 0.6, total: 10.6 }),
-      paymentData: { payments },
-    });
+    await charge({ ...CASH, amount: 10.6, amountCents: 1060 });
     const scheduled = new Date('2031-05-06T17:30:00.000Z');
     expect(await readOrders()).toMatchObject([{ ...PAID, paid: 1060, units: 2, scheduled_time: scheduled }]);
   });
@@ -321,16 +314,16 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
   it('is paid once when only the answer got lost', async () => {
     const id = await resume(kind);
     await cut({ kind: 'lose-answer', target: CHECKOUT });
-    await app.executeConfirmPayment(flow());
+    await charge();
     expect(shown()).toMatchObject({ kind: 'error', title: 'Payment Failed' });
     expect(isCartEmpty()).toBe(false);
 
-    await app.executePayLaterOrder(flow());
+    await payLater();
     expect(shown()?.text).toMatch(/^Order #\d+ is already paid\.$/);
-    await app.executeSaveOrder(flow());
+    await save();
     expect(shown()?.text).toMatch('already paid');
     await app.cancelRestoredOrderInBackground(id);
-    await app.executeConfirmPayment(flow());
+    await charge();
     expect(shown()).toMatchObject({ kind: 'success' });
     expect(isCartEmpty()).toBe(true);
     expect(await readOrders()).toMatchObject([PAID]);
@@ -352,13 +345,13 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     ['cancelled', "status = 'cancelled'", /is now: Cancelled/],
   ])('is not charged once another register has %s it', async (what, change, text) => {
     await resume(kind);
-    expect(await app.isCartOrderOpen(flow())).toBe(true);
+    expect(await app.isCartOrderOpen(takeOrder())).toBe(true);
     await (await testBackend()).db.exec(`update orders set ${change} where business_id = ${HARBOR}`);
-    expect(await app.isCartOrderOpen(flow())).toBe(false);
+    expect(await app.isCartOrderOpen(takeOrder())).toBe(false);
     expect(shown()?.text).toMatch(text);
 
     // What is in the cart of a cancelled order can still be sold.
-    await app.executeConfirmPayment(flow());
+    await charge();
     expect(await readOrders()).toMatchObject(what === 'paid' ? [{ paid: null }] : [{ paid: null }, PAID]);
   });
 });

@@ -1,16 +1,13 @@
 import { translate } from '../../i18n/translate';
-import { formatCents, formatOrderCode } from '../../shared/formatters';
-import { useOrderStore } from '../../store/useOrderStore';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { reasonOf } from '../failure';
 import { isPaid, isTerminalStatus } from '../orders/statusRules';
 import type { OrderView } from '../OrderService';
-import { payExistingOrder } from '../PaymentOrchestrator';
 import { readPresentOrder, tellOrderChanged } from './changedOrder';
-import { afterwards } from './endings';
-import type { ChangeDueSummary, PaymentEntry } from './entries';
+import type { PaymentEntry } from './entries';
+import { finishPayment, type OnPaid } from './finishPayment';
 import { showCartAlert } from './notices';
-import { triggerAutoPrintInBackground } from './receipt';
+import { payExistingOrder } from './payExistingOrder';
 import { sumUpSale } from './tenders';
 
 /** What is to be collected. Card fees that the order carries are those of another payment: this one brings its own. */
@@ -44,49 +41,26 @@ export async function findPayableOrder({ id }: OrderView): Promise<OrderView | n
 interface CollectedPayment {
   order: OrderView;
   payments: readonly PaymentEntry[];
-  /** Hides the payment dialog. It stays, with its tenders, when the payment could not be recorded. */
-  onPaid: (changeDue: ChangeDueSummary | null) => void;
+  onPaid: OnPaid;
 }
 
 /** Records what was taken for an order that was to be paid later. */
 export async function executeOrderScreenPayment({ order, payments, onPaid }: CollectedPayment) {
   const sale = sumUpSale({ serviceFee: 0, total: owedCentsOf(order) / 100 }, payments);
-  const { totalCents, cashTender, tipCents } = sale;
-  let paid;
+  const { customerServiceFeeCents, processingFeeCents, tipCents } = sale;
   try {
-    paid = await payExistingOrder({
+    const paid = await payExistingOrder({
       order,
       payments: sale.payments,
       cashPayments: sale.cashPayments,
-      serviceFeeCents: sale.customerServiceFeeCents,
-      processingFeeCents: sale.processingFeeCents,
+      serviceFeeCents: customerServiceFeeCents,
+      processingFeeCents,
       ...(tipCents > 0 && { tipCents }),
       businessId: order.businessId,
       locationId: order.locationId,
     });
+    finishPayment(paid.order, sale, getCurrentTenantScope().activeRestaurant, onPaid);
   } catch (error) {
     tellFailure(error);
-    return;
   }
-  const { order: savedOrder } = paid;
-  const orderCode = formatOrderCode(savedOrder);
-  afterwards(
-    () => onPaid(cashTender.changeCents > 0 ? { orderCode, totalCents, ...cashTender } : null),
-    () => {
-      const total = formatCents(totalCents, '');
-      const text = translate('orders.toasts.paymentSuccessMessage', { orderCode, total });
-      showCartAlert(translate('payments.toasts.paymentSuccessTitle'), text, 'success');
-    },
-    () => useOrderStore.getState().upsertOrder(savedOrder),
-    () =>
-      triggerAutoPrintInBackground({
-        savedOrder,
-        activeRestaurant: getCurrentTenantScope().activeRestaurant,
-        subTotal: order.subtotal / 100,
-        tax: order.tax / 100,
-        total: totalCents / 100,
-        cashTender,
-        t: translate,
-      }),
-  );
 }

@@ -1,109 +1,61 @@
-import { savedService } from '../../../services/SavedService';
-import type { Translate } from '../../i18n/translate';
-import { formatCents, formatOrderCode } from '../../shared/formatters';
-import { useOrderStore } from '../../store/useOrderStore';
-import type { OrderRecord } from '../OrderService';
-import {
-  buildPosOrderPayload,
-  mergeCheckoutOrderResult,
-  type PosOrderPayload,
-  processCheckout,
-} from '../PaymentOrchestrator';
-import { isNetworkError } from '../supabase/client';
-import { afterwards, queueOrder, startNextOrder } from './endings';
-import { tellFailure } from './failures';
-import type { PaymentFlowContext } from './flow';
-import { showCartAlert } from './notices';
+import { toOrderPayload } from '../../../services/savedOrders/payload';
+import { translate } from '../../i18n/translate';
+import type { OrderRecord } from '../orders/types';
+import type { CartOrder } from './cartOrder';
+import { startNextOrder, tellFailure } from './endings';
+import type { PaymentEntry } from './entries';
+import { finishPayment, type OnPaid } from './finishPayment';
+import { mergeCheckoutOrderResult } from './mergeResult';
 import { OrderChangedError } from './orderErrors';
-import { claimOrderKey, withOrderKey } from './orderKey';
-import { toOrderInput } from './payload';
-import { triggerAutoPrintInBackground } from './receipt';
+import { processCheckout } from './processCheckout';
+import { sendOrQueue } from './sendOrQueue';
 import { type Sale, sumUpSale } from './tenders';
 
-/** Records the order with the tenders that were taken for it. Whatever fails, the dialog keeps them for another try. */
-export async function executeConfirmPayment(flow: PaymentFlowContext): Promise<void> {
-  const { t } = flow;
-  flow.setIsSaving(true);
-  flow.setFinalizingOrder(true);
+interface CartPayment {
+  order: CartOrder;
+  payments: readonly PaymentEntry[];
+  onPaid: OnPaid;
+  /** The cart holds the dishes of others by now, too, and its guest owes another amount. */
+  onOrderChanged: () => void;
+}
+
+/** Records the cart's order with what was taken for it. */
+export async function executeConfirmPayment({ order, payments, onPaid, onOrderChanged }: CartPayment) {
   try {
-    await confirm(flow, sumUpSale(flow, flow.paymentData.payments));
+    const sale = sumUpSale(order, payments);
+    const paid = await recordSale(order, sale);
+    startNextOrder(order);
+    finishPayment(paid, sale, order.place.activeRestaurant, onPaid);
   } catch (error) {
-    tellFailure(error, t, 'pos.cart.paymentFailedTitle', 'pos.cart.paymentFailedMessage');
-    if (error instanceof OrderChangedError) flow.onOrderChanged?.();
-  } finally {
-    flow.setFinalizingOrder(false);
-    flow.setIsSaving(false);
+    tellFailure(error, 'pos.cart.paymentFailedTitle', 'pos.cart.paymentFailedMessage');
+    if (error instanceof OrderChangedError) onOrderChanged();
   }
 }
 
-async function confirm(flow: PaymentFlowContext, sale: Sale): Promise<void> {
-  const { t, restoredOrderId } = flow;
-  if (!flow.getActiveRestaurantId() || !flow.activeRestaurant?.business_id) {
-    throw new Error(t('pos.cart.missingBusinessOrLocation'));
-  }
+async function recordSale(order: CartOrder, sale: Sale): Promise<OrderRecord> {
+  const { businessId, locationId, feeConfig } = order.place;
+  if (!businessId || !locationId) throw new Error(translate('pos.cart.missingBusinessOrLocation'));
   const { payments, cashPayments, paymentMethod, customerServiceFeeCents, processingFeeCents } = sale;
   // Without the fees of its cards: when the payment is refused, the order doesn't owe them.
-  const orderPayload = buildPosOrderPayload({ ...toOrderInput(flow), paymentMethod });
-  const fees = { serviceFeeCents: customerServiceFeeCents, processingFeeCents };
-  try {
-    const { order } = await withOrderKey(sale, (idempotencyKey) =>
-      processCheckout({ orderPayload, payments, cashPayments, ...fees, restoredOrderId, idempotencyKey }),
-    );
-    finishSale(flow, sale, order);
-  } catch (error) {
-    if (restoredOrderId || payments.length > 0 || !isNetworkError(error)) throw error;
-    const idempotencyKey = await claimOrderKey(sale);
-    const isQueued = await queueOrder(flow, {
-      mode: 'cash_paid',
-      orderPayload,
-      cashPayments,
+  const orderPayload = toOrderPayload(order, 'draft', {
+    businessId,
+    locationId,
+    paymentMethod,
+    deliveryAddress: order.address,
+    processingFeePayer: feeConfig?.processing_fee_payer,
+    serviceFeePayer: feeConfig?.service_fee_payer,
+  });
+  const checkout = { orderPayload, payments, cashPayments };
+  const recorded = await sendOrQueue(order, { ...checkout, mode: 'cash_paid' }, (idempotencyKey) =>
+    processCheckout({
+      ...checkout,
+      serviceFeeCents: customerServiceFeeCents,
+      processingFeeCents,
+      restoredOrderId: order.restoredOrderId,
       idempotencyKey,
-    });
-    if (isQueued) finishSale(flow, sale, asPaid(orderPayload));
-  }
-}
-
-/** A sale that still has to reach the backend, which will give it its number. */
-const asPaid = (orderPayload: PosOrderPayload): OrderRecord =>
-  mergeCheckoutOrderResult({ baseOrder: {}, orderPayload, checkoutResult: { payment_status: 'paid' } });
-
-function finishSale(flow: PaymentFlowContext, sale: Sale, order: OrderRecord): void {
-  const { t } = flow;
-  const { totalCents, cashTender } = sale;
-  const code = formatOrderCode(order);
-  afterwards(
-    () => flow.setFinalizingOrder(false),
-    () => flow.setShowPaymentModal(false),
-    () => startNextOrder(flow, true),
-    () => {
-      if (cashTender.changeCents > 0)
-        flow.setChangeDueSummary({ orderCode: code, totalCents, ...cashTender });
-    },
-    () => (order.id ? tellSold(t, code, totalCents) : tellQueued(t)),
-    () => showInLists(order),
-    () =>
-      triggerAutoPrintInBackground({
-        savedOrder: order,
-        activeRestaurant: flow.activeRestaurant,
-        subTotal: flow.subTotal,
-        tax: flow.tax,
-        total: totalCents / 100,
-        cashTender,
-        t,
-      }),
+    }),
   );
-}
-
-function tellSold(t: Translate, code: string, totalCents: number): void {
-  const text = t('pos.cart.paymentSuccessSummary', { code, total: formatCents(totalCents) });
-  showCartAlert(t('pos.cart.paymentSuccessTitle'), text, 'success');
-}
-
-const tellQueued = (t: Translate) =>
-  showCartAlert(t('pos.cart.savedOfflineTitle'), t('pos.cart.cashSavedOfflineMessage'), 'info');
-
-function showInLists(order: OrderRecord): void {
-  if (!order.id) return;
-  void savedService.removeOrderLocally(order.id).catch(() => {});
-  useOrderStore.getState().upsertOrder(order);
+  // One that waits for the network gets its number from the backend.
+  const asPaid = { baseOrder: {}, orderPayload, checkoutResult: { payment_status: 'paid' } };
+  return recorded?.order ?? mergeCheckoutOrderResult(asPaid);
 }

@@ -1,19 +1,17 @@
-import { messageOf } from '../../shared/fields';
-import type { OutboxOrderData } from '../../store/useOfflineStore';
+import type { TranslationKey } from '../../../locales/types';
+import { translate } from '../../i18n/translate';
+import { at, messageOf } from '../../shared/fields';
+import { useCartStore } from '../../store/cart/store';
 import { getCurrentTenantScope } from '../../utils/authStorage';
-import type { FlowContext } from './flow';
+import { clauseOf, sentenceOf } from '../failure';
+import type { CartOrder } from './cartOrder';
+import { takeUpChange } from './changedOrder';
 import { showCartAlert } from './notices';
-import { claimOrderKey, claimTry } from './orderKey';
-import type { PosOrderPayload } from './types';
+import { NotStoredError, OrderChangedError } from './orderErrors';
 
 /** Makes room for the next guest, unless the location was left meanwhile, and its cart with it. */
-export function startNextOrder(flow: FlowContext, isSold = false): void {
-  if (flow.getActiveRestaurantId() !== getCurrentTenantScope().locationId) return;
-  if (isSold) flow.onOrderComplete?.();
-  flow.onClearCart?.();
-  flow.onCustomerChange?.(null);
-  flow.onClearRestoredOrder?.();
-  flow.resetCustomerSearch();
+export function startNextOrder({ place }: CartOrder): void {
+  if (place.locationId === getCurrentTenantScope().locationId) useCartStore.getState().clearCart();
 }
 
 /** The order stands by now: what fails here must not look as if it didn't, or it would be entered once more. */
@@ -27,34 +25,21 @@ export function afterwards(...steps: (() => unknown)[]): void {
   }
 }
 
-/** Keeps the order on this device until there is a network. It counts as taken only once it is on disk. */
-export async function queueOrder(
-  { t, enqueueOrder, taxRate }: FlowContext,
-  order: OutboxOrderData & { orderPayload: PosOrderPayload; idempotencyKey: string },
-): Promise<boolean> {
-  try {
-    const cartTry = await claimTry(order.orderPayload, order.idempotencyKey);
-    await enqueueOrder({ payments: [], cashPayments: [], cartTry, taxRate, ...order });
-    return true;
-  } catch (error) {
-    console.warn('[checkout] An order could not be queued:', error);
-    showCartAlert(t('pos.cart.saveFailedTitle'), t('outbox.notStored'));
-    return false;
-  }
+/** Whoever was to take the order has looked at it and said no. They will say so again, and why. */
+function isRefused(error: unknown): boolean {
+  if (error instanceof NotStoredError) return true;
+  const status = Number(at(error, 'status'));
+  return status >= 400 && status < 500 && status !== 408 && status !== 429;
 }
 
-/** Leaves it to the outbox to save the order or to send it to the kitchen. */
-export async function queueUnpaidOrder(
-  flow: FlowContext,
-  mode: 'save_only' | 'pay_later',
-  orderPayload: PosOrderPayload,
-): Promise<void> {
-  const { t, restoredOrderId } = flow;
-  const idempotencyKey = await claimOrderKey();
-  const order = { mode, orderPayload, idempotencyKey, restoredOrderId };
-  if (!(await queueOrder(flow, order))) return;
-  const text = mode === 'save_only' ? 'pos.cart.savedOfflineMessage' : 'pos.cart.payLaterSavedOfflineMessage';
-  flow.setShowPaymentModal(false);
-  showCartAlert(t('pos.cart.savedOfflineTitle'), t(text), 'info');
-  startNextOrder(flow);
+/** Says why the backend didn't take the cart's order. One that others have changed goes on with their dishes, too. */
+export function tellFailure(
+  error: unknown,
+  title: TranslationKey,
+  /** With the advice to try again. */
+  text: TranslationKey,
+): void {
+  if (error instanceof OrderChangedError) takeUpChange(error);
+  else if (isRefused(error)) showCartAlert(translate(title), sentenceOf(error));
+  else showCartAlert(translate(title), translate(text, { error: clauseOf(error) }));
 }

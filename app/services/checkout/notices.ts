@@ -1,3 +1,5 @@
+import type { TranslationKey } from '../../../locales/types';
+import { translate } from '../../i18n/translate';
 import { readNumber } from '../../shared/numbers';
 import { hideToast, showToast, type ToastKind } from '../../store/toasts';
 
@@ -8,6 +10,10 @@ export function showCartAlert(title: string, text: string, kind: ToastKind = 'er
   if (kind === 'info') hideToast();
   showToast(kind, title, text, SHOWN_MS);
 }
+
+/** What was done without a network. */
+export const tellQueued = (text: TranslationKey): void =>
+  showCartAlert(translate('pos.cart.savedOfflineTitle'), translate(text), 'info');
 
 /** 12.5 is "12.50". */
 export function formatPrice(value: unknown): string {

@@ -13,6 +13,11 @@ export class OrderPaidError extends Error {
   readonly status = 400;
 }
 
+/** There is no network, and this device can't keep the order either. */
+export class NotStoredError extends Error {
+  override readonly name = 'NotStoredError';
+}
+
 /** Others have changed the dishes of the cart's order, which must not get lost. */
 export class OrderChangedError extends Error {
   override readonly name = 'OrderChangedError';

@@ -1,16 +1,8 @@
-import type { SavedOrderPayload } from '../../../services/savedOrders/types';
 import type { Id, IsoTime } from '../../data/types';
-import { toCents } from '../../shared/formatters';
 import { type NumberLike, readNumber, readWhole } from '../../shared/numbers';
 import { isTableNumber } from '../../store/cart/orderType';
 import { getCurrentTenantScope } from '../../utils/authStorage';
-import {
-  normalizeCartItemsForOrder,
-  type OrderableLine,
-  serializeOrderItemsCents,
-  serializeSavedItems,
-} from '../orders/lines';
-import type { FulfillmentData, OrderSnapshot } from './flow';
+import { type OrderableLine, serializeOrderItemsCents } from '../orders/lines';
 import type { OrderAddress, OrderContact, PosOrderPayload } from './types';
 
 /** What a new order is made of; amounts in cents. */
@@ -106,60 +98,4 @@ export function buildPosOrderPayload(input: PosOrderInput): PosOrderPayload {
       fulfillmentTime: time,
     },
   };
-}
-
-/** A chosen time counts only while the guest wants the order later. */
-const scheduledTimeOf = ({ orderTiming, fulfillmentTime }: FulfillmentData) =>
-  (orderTiming === 'later' && fulfillmentTime) || null;
-
-const feePayersOf = ({ feeConfig }: OrderSnapshot) => ({
-  processingFeePayer: feeConfig?.processing_fee_payer || 'merchant',
-  serviceFeePayer: feeConfig?.service_fee_payer || 'customer',
-});
-
-/** The order as the backend creates it. */
-export function toOrderInput(order: OrderSnapshot) {
-  const delivery = order.getFulfillmentData();
-  const serviceFeeCents = toCents(order.serviceFee);
-  return {
-    businessId: order.activeRestaurant?.business_id,
-    locationId: order.getActiveRestaurantId(),
-    fulfillmentType: delivery.fulfillment_type || 'pickup',
-    paymentMethod: 'cash',
-    items: normalizeCartItemsForOrder(order.cartItems, order.getToppingById),
-    subTotalCents: toCents(order.subTotal),
-    salesTaxCents: toCents(order.tax),
-    deliveryFeeCents: toCents(delivery.delivery_fee),
-    serviceFeeCents,
-    tipCents: toCents(order.tip),
-    customerServiceFeeCents: serviceFeeCents,
-    ...feePayersOf(order),
-    restaurantFeeCents: 0,
-    platformFeeCents: 0,
-    totalCents: toCents(order.total),
-    tableNumber: delivery.table_number,
-    instructions: delivery.instructions,
-    deliveryAddress: delivery.delivery_address,
-    scheduledTime: scheduledTimeOf(delivery),
-    customer: order.selectedCustomer,
-    customerId: order.selectedCustomer?.id,
-    taxRate: order.taxRate,
-  } satisfies PosOrderInput;
-}
-
-/** The order as the saved-orders service takes it; amounts in dollars. */
-export function toSavedOrder(order: OrderSnapshot, status: 'abandoned' | 'pending') {
-  const delivery = order.getFulfillmentData();
-  const { subTotal, tax, serviceFee, tip, total } = order;
-  return {
-    locationId: order.getActiveRestaurantId(),
-    customerId: order.selectedCustomer?.id ?? null,
-    customer: order.selectedCustomer,
-    ...delivery,
-    items: serializeSavedItems(order.cartItems, order.getToppingById, order.getLineTotal),
-    totals: { subTotal, tax, deliveryFee: delivery.delivery_fee, serviceFee, discount: 0, tip, total },
-    status,
-    ...(status === 'pending' && { payLater: true }),
-    taxRate: order.taxRate,
-  } satisfies SavedOrderPayload & { [field: string]: unknown };
 }

@@ -5,14 +5,14 @@ import { translate } from '../../i18n/translate';
 import { messageOf } from '../../shared/fields';
 import { toSeenOrder } from '../../store/cart/orderKey';
 import { reorder } from '../../store/cart/reorder';
+import type { CartCustomer } from '../../store/cart/types';
 import type { OrderView } from '../OrderService';
 import { readPresentOrder, tellOrderChanged } from './changedOrder';
-import type { OrderCustomer } from './flow';
 import { showCartAlert } from './notices';
 import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';
 
 /** Guests of the web shop may have left no more than a name and a phone. */
-function customerOf(order: OrderView): OrderCustomer | null {
+function customerOf(order: OrderView): CartCustomer | null {
   const { customerId, isWalkInCustomer, customerName, customerPhone: phone, customerEmail: email } = order;
   if (!customerId && isWalkInCustomer && !phone) return null;
   return {

@@ -5,10 +5,9 @@ import { keepAddress } from '../../store/cart/deliveryAddress';
 import { toCartOrderType } from '../../store/cart/orderType';
 import { flushCartPersistKey } from '../../store/cart/persistence';
 import { CART_STORAGE_KEY } from '../../store/cart/store';
-import type { CartLine, OrderTiming, SeenOrder } from '../../store/cart/types';
+import type { CartCustomer, CartLine, OrderTiming, SeenOrder } from '../../store/cart/types';
 import { useCartStore } from '../../store/useCartStore';
 import { useOrderStore } from '../../store/useOrderStore';
-import type { OrderCustomer } from './flow';
 import { showCartAlert } from './notices';
 
 export const RESUME_ORDER_KEY = 'resumeOrder';
@@ -16,7 +15,7 @@ export const RESUME_ORDER_KEY = 'resumeOrder';
 /** An order that the lists of orders hand over to be changed and paid; prices in dollars. */
 export interface ResumeOrderPayload {
   items?: (Partial<CartLine> & { modifiers?: CartLine['toppings'] | null })[] | null;
-  customer?: OrderCustomer | null;
+  customer?: CartCustomer | null;
   /** Where a delivery goes, whatever addresses its customer has. */
   deliveryAddress?: CustomerAddressEntry | string | null;
   type?: string | null;

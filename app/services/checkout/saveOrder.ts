@@ -1,56 +1,73 @@
 import { toOrderPayload } from '../../../services/savedOrders/payload';
-import type { SavedOrder } from '../../../services/savedOrders/types';
 import { savedService } from '../../../services/SavedService';
-import { isNetworkError } from '../supabase/client';
-import { afterwards, queueUnpaidOrder, startNextOrder } from './endings';
-import { tellFailure } from './failures';
-import type { FlowContext } from './flow';
-import { formatPrice, showCartAlert } from './notices';
-import { withOrderKey } from './orderKey';
-import { toSavedOrder } from './payload';
+import { translate } from '../../i18n/translate';
+import { formatCents, formatOrderCode } from '../../shared/formatters';
+import { useOrderStore } from '../../store/useOrderStore';
+import type { OrderRecord } from '../orders/types';
+import type { CartOrder } from './cartOrder';
+import { afterwards, startNextOrder, tellFailure } from './endings';
+import { showCartAlert, tellQueued } from './notices';
+import { sendOrQueue } from './sendOrQueue';
 
-/** Parks the cart among the saved orders. */
-export async function executeSaveOrder(flow: FlowContext): Promise<void> {
-  const { t, cartItems } = flow;
-  flow.setIsSaving(true);
-  try {
-    if (cartItems.length === 0) {
-      showCartAlert(t('pos.cart.emptyCartTitle'), t('pos.cart.emptyCartSaveMessage'));
-    } else if (!flow.getActiveRestaurantId()) {
-      showCartAlert(t('pos.cart.noLocationTitle'), t('pos.cart.noLocationMessage'));
-    } else {
-      await save(flow);
-    }
-  } catch (error) {
-    tellFailure(error, t, 'pos.cart.saveFailedTitle', 'pos.cart.saveFailedMessage');
-  } finally {
-    flow.setIsSaving(false);
+// Both resolve to whether the order has left the counter. If it hasn't, staff know why.
+
+/** Parks the order among the saved ones. */
+export async function executeSaveOrder(order: CartOrder): Promise<boolean> {
+  const { items, restoredOrderId, place } = order;
+  if (items.length === 0) {
+    showCartAlert(translate('pos.cart.emptyCartTitle'), translate('pos.cart.emptyCartSaveMessage'));
+    return false;
   }
-}
-
-async function save(flow: FlowContext): Promise<void> {
-  const { restoredOrderId } = flow;
-  const order = toSavedOrder(flow, 'abandoned');
-  const queued = toOrderPayload(order, 'abandoned');
+  if (!place.locationId) {
+    showCartAlert(translate('pos.cart.noLocationTitle'), translate('pos.cart.noLocationMessage'));
+    return false;
+  }
   try {
-    const saved = await withOrderKey({}, (idempotencyKey) =>
+    const orderPayload = toOrderPayload(order, 'abandoned', place);
+    const saved = await sendOrQueue(order, { mode: 'save_only', orderPayload }, (idempotencyKey) =>
       restoredOrderId
         ? savedService.updateSavedOrder(restoredOrderId, { ...order, idempotencyKey })
         : savedService.saveOrder({ ...order, idempotencyKey }),
     );
     afterwards(
-      () => tellSaved(flow, saved),
-      () => startNextOrder(flow),
+      () => startNextOrder(order),
+      () => (saved ? tellSaved(order, saved.orderNumber) : tellQueued('pos.cart.savedOfflineMessage')),
     );
+    return true;
   } catch (error) {
-    if (!isNetworkError(error)) throw error;
-    await queueUnpaidOrder(flow, 'save_only', queued);
+    tellFailure(error, 'pos.cart.saveFailedTitle', 'pos.cart.saveFailedMessage');
+    return false;
   }
 }
 
-function tellSaved({ t, cartItems, total }: FlowContext, { orderNumber }: SavedOrder): void {
-  const items = t('common.item', { count: cartItems.length });
-  const amount = `$${formatPrice(total)}`;
-  const text = t('pos.cart.orderSavedSummary', { id: orderNumber, items, total: amount });
-  showCartAlert(t('pos.cart.orderSavedTitle'), text, 'success');
+/** Sends the order to the kitchen. */
+export async function executePayLaterOrder(order: CartOrder): Promise<boolean> {
+  try {
+    if (!order.place.locationId) throw new Error(translate('pos.cart.missingLocation'));
+    const orderPayload = toOrderPayload(order, 'pending', order.place);
+    const placed = await sendOrQueue(order, { mode: 'pay_later', orderPayload }, (idempotencyKey) =>
+      savedService.savePayLaterOrder({ ...order, idempotencyKey }),
+    );
+    afterwards(
+      () => startNextOrder(order),
+      () => (placed ? tellPlaced(order, placed) : tellQueued('pos.cart.payLaterSavedOfflineMessage')),
+      () => useOrderStore.getState().upsertOrder(placed),
+    );
+    return true;
+  } catch (error) {
+    tellFailure(error, 'pos.cart.saveFailedTitle', 'pos.cart.payLaterFailedMessage');
+    return false;
+  }
+}
+
+function tellSaved({ items, totalCents }: CartOrder, id: number): void {
+  const count = translate('common.item', { count: items.length });
+  const text = translate('pos.cart.orderSavedSummary', { id, items: count, total: formatCents(totalCents) });
+  showCartAlert(translate('pos.cart.orderSavedTitle'), text, 'success');
+}
+
+function tellPlaced({ totalCents }: CartOrder, placed: OrderRecord): void {
+  const summary = { code: formatOrderCode(placed), total: formatCents(totalCents) };
+  const text = translate('pos.cart.payLaterSavedSummary', summary);
+  showCartAlert(translate('pos.cart.payLaterSavedTitle'), text, 'success');
 }

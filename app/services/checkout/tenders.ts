@@ -2,7 +2,7 @@ import { toCents } from '../../shared/formatters';
 import { type NumberLike, readCents, readWhole } from '../../shared/numbers';
 import { METHOD_FACTS, type PaymentMethod } from '../../shared/paymentMethods';
 import { PAYMENT_METHODS } from '../../shared/vocab';
-import type { OrderSnapshot } from './flow';
+import type { CartOrder } from './cartOrder';
 import type { CardTenderInput, CashTenderInput, TenderInputs } from './types';
 
 /** A tender as payment dialogs hand it over; amounts in cents count before those in dollars. */
@@ -47,7 +47,7 @@ const toCashPayment = ({ amount, amountCents, received, change }: TakenTender) =
 
 /** What an order is paid with and what it comes to, with the fees and tips of its cards. */
 export function sumUpSale(
-  { serviceFee, total }: Pick<OrderSnapshot, 'serviceFee' | 'total'>,
+  { serviceFee, total }: Pick<CartOrder, 'serviceFee' | 'total'>,
   taken: readonly TakenTender[],
 ) {
   const sum = (centsOf: (tender: TakenTender) => number, tenders = taken) =>

@@ -4,7 +4,6 @@ import { isRecord, textOf } from '../../shared/fields';
 import { toCents } from '../../shared/formatters';
 import { type NumberLike, readNumber, readQuantity, readWhole } from '../../shared/numbers';
 import type { CartLine, ToppingLookup, ToppingOption } from '../../store/cart/types';
-import type { OptionObject, SerializedCartItem } from '../checkout/flow';
 import type { OrderItemLine, OrderLineModifier } from '../checkout/types';
 import type { OrderViewModifier } from './types';
 
@@ -115,7 +114,7 @@ function toOptionObject(chosen: CartLine['toppings'][number], findOption?: Toppi
     price_cents: cents,
     quantity,
     ...(groupId && { group_id: groupId }),
-  } satisfies OptionObject;
+  } satisfies ToppingOption;
 }
 
 /** The cart's lines with everything that an order needs to know of their options. */
@@ -124,30 +123,6 @@ export const normalizeCartItemsForOrder = (lines: Lines, findOption?: ToppingLoo
     ...line,
     toppings: (line.toppings ?? []).map((chosen) => toOptionObject(chosen, findOption)),
   }));
-
-/** The cart's lines as saved orders and card readers take them. */
-export const serializeSavedItems = (
-  lines: Lines,
-  findOption: ToppingLookup | null | undefined,
-  lineTotal: (line: CartLine) => number,
-): SerializedCartItem[] =>
-  (lines ?? []).map((line) => {
-    const { id, name } = line.product;
-    const price = dollarsOf(line.product);
-    return {
-      productId: id,
-      item_id: id,
-      productName: name,
-      name,
-      price,
-      basePrice: price,
-      quantity: line.quantity,
-      toppings: line.toppings?.map((chosen) => toOptionObject(chosen, findOption)),
-      specialInstructions: line.specialInstructions || null,
-      instructions: line.instructions || line.specialInstructions || null,
-      itemTotal: lineTotal(line),
-    };
-  });
 
 /** A line of the cart, of a parked order or of an order that was placed. */
 export interface OrderableLine {

@@ -1,6 +1,6 @@
 import type { CustomerAddressEntry } from '../../data/types';
-import type { OrderCustomer } from '../../services/checkout/flow';
 import { formatCustomerAddressDisplay } from '../../services/GooglePlacesService';
+import type { CartCustomer } from './types';
 
 type StoredAddress = CustomerAddressEntry | string | null | undefined;
 
@@ -9,24 +9,24 @@ type StoredAddress = CustomerAddressEntry | string | null | undefined;
 
 const OWN_ADDRESS = -1;
 
-export const addressIndexOf = (customer: OrderCustomer | null): number => customer?.default_address ?? 0;
+export const addressIndexOf = (customer: CartCustomer | null): number => customer?.default_address ?? 0;
 
 /** Where the order goes. */
-export function addressOf(customer: OrderCustomer | null): StoredAddress {
+export function addressOf(customer: CartCustomer | null): StoredAddress {
   const listed = customer?.addresses ?? [];
   return listed[addressIndexOf(customer)] ?? customer?.address ?? listed[0];
 }
 
 export const lineOf = (address: unknown): string | null => formatCustomerAddressDisplay(address) || null;
 
-export const chooseAddress = <Customer extends OrderCustomer>(customer: Customer, index: number) => ({
+export const chooseAddress = <Customer extends CartCustomer>(customer: Customer, index: number) => ({
   ...customer,
   default_address: index,
   address: null,
 });
 
 /** Lets an order keep its address, whether its customer lists that or not; without one the customer's usual one holds. */
-export function keepAddress<Customer extends OrderCustomer>(customer: Customer, address: StoredAddress) {
+export function keepAddress<Customer extends CartCustomer>(customer: Customer, address: StoredAddress) {
   const line = lineOf(address)?.toLowerCase();
   if (!line) return customer;
   const listed = customer.addresses ?? [];

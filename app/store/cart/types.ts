@@ -1,4 +1,4 @@
-import type { Customer, Id } from '../../data/types';
+import type { Customer, CustomerAddressEntry, Id } from '../../data/types';
 import type { NumberLike } from '../../shared/numbers';
 
 /** The menu item of a line, as the menu hands it over; a variation comes with its own record. Prices are dollars. */
@@ -54,7 +54,8 @@ export interface CartTotals {
   totalCents: number;
 }
 
-export type CartCustomer = Partial<Customer>;
+/** Whom an order is for; one that was taken back may bring an address that isn't on the customer's list. */
+export type CartCustomer = Partial<Customer> & { address?: CustomerAddressEntry | string | null };
 export type OrderTiming = 'asap' | 'later';
 
 /** How many of each dish an order has. */

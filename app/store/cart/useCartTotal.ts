@@ -3,6 +3,7 @@ import { useCartStore } from './store';
 import { calculateCartTotals } from './totals';
 import type { CartTotals, ToppingLookup } from './types';
 
+/** @public For screens that show the cart's amounts and nothing else of it. */
 export function useCartTotal(lookup: ToppingLookup | null = null, deliveryFeeCents = 0): CartTotals {
   const lines = useCartStore((state) => state.cartItems);
   const taxRate = useCartStore((state) => state.taxRate);

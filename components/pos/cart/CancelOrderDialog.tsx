@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import {
   cancelRestoredOrderInBackground,
@@ -8,24 +7,26 @@ import {
 import { isPaid } from '../../../app/services/orders/statusRules';
 import { orderService } from '../../../app/services/OrderService';
 import { ORDER_STATUSES } from '../../../app/shared/vocab';
+import { useCartStore } from '../../../app/store/useCartStore';
+import { useOrderStore } from '../../../app/store/useOrderStore';
 import { AdminPasswordDialog } from '../../AdminPasswordDialog';
 import { ConfirmModal } from '../../ConfirmModal';
 import { BusyOverlay } from './BusyOverlay';
 
 interface CancelOrderDialogProps {
-  /** The order that was taken back into the cart. */
-  restoredOrderId: Id | null;
-  onEmptyCart: () => void;
+  onCancelled: () => void;
   onClose: () => void;
 }
 
 /** Gives up the cart; and the order that it was taken back from, where that is allowed. */
-export function CancelOrderDialog({ restoredOrderId, onEmptyCart, onClose }: CancelOrderDialogProps) {
+export function CancelOrderDialog({ onCancelled, onClose }: CancelOrderDialogProps) {
   const { t } = useI18n();
+  const restoredOrderId = useOrderStore((book) => book.restoredOrderId);
   const [step, setStep] = useState<'asking' | 'working' | { lockedOrder: number }>('asking');
 
   const finish = () => {
-    onEmptyCart();
+    useCartStore.getState().clearCart();
+    onCancelled();
     onClose();
   };
   const cancelOrder = async () => {

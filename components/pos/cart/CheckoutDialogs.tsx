@@ -1,4 +1,3 @@
-import type { Id } from '../../../app/data/types';
 import { isPayable, tellNotPayable } from '../../../app/services/checkout/collectPayment';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import ChangeDueModal from '../../payments/ChangeDueModal';
@@ -7,13 +6,7 @@ import { CancelOrderDialog } from './CancelOrderDialog';
 import type { Checkout } from './useCheckout';
 import { toReaderCart } from './useReaderScreen';
 
-interface CheckoutDialogsProps {
-  checkout: Checkout;
-  restoredOrderId: Id | null;
-  onEmptyCart: () => void;
-}
-
-export default function CheckoutDialogs({ checkout, restoredOrderId, onEmptyCart }: CheckoutDialogsProps) {
+export default function CheckoutDialogs({ checkout }: { checkout: Checkout }) {
   const { sale, changeDue } = checkout;
   // What another register makes of an order that was taken back.
   const present = useOrderStore((book) => book.ordersById.get(Number(sale?.restoredOrderId)));
@@ -27,22 +20,18 @@ export default function CheckoutDialogs({ checkout, restoredOrderId, onEmptyCart
         <PaymentModal
           visible
           totalAmount={sale.total}
-          fulfillmentType={sale.orderType}
+          fulfillmentType={sale.fulfillmentType}
           readerCart={toReaderCart(sale)}
           tipEligibleAmountCents={sale.subTotalCents}
           onClose={checkout.closePayment}
           onCalledOff={present && !isPayable(present) ? callOff : undefined}
-          onPaymentComplete={(completion) => checkout.confirmPayment(sale, completion)}
+          onPaymentComplete={({ payments }) => checkout.confirmPayment(sale, payments)}
           onPayLater={() => checkout.payLater(sale)}
         />
       ) : null}
       {changeDue ? <ChangeDueModal visible summary={changeDue} onClose={checkout.closeChangeDue} /> : null}
       {checkout.isCancelling ? (
-        <CancelOrderDialog
-          restoredOrderId={restoredOrderId}
-          onEmptyCart={onEmptyCart}
-          onClose={checkout.closeCancelling}
-        />
+        <CancelOrderDialog onCancelled={checkout.onNextGuest} onClose={checkout.closeCancelling} />
       ) : null}
     </>
   );

@@ -6,17 +6,12 @@ import { useCartStore } from '../../../app/store/useCartStore';
 import { CustomerSearchBox } from '../../customers/CustomerSearchBox';
 import { Colors, Spacing } from '../../theme';
 import type { CustomerDialogs } from './useCustomerDialogs';
-import type { CurrentOrder } from './useOrder';
 
-interface DeliveryCustomerProps {
-  order: CurrentOrder;
-  dialogs: CustomerDialogs;
-}
-
-export function DeliveryCustomer({ order: { selectedCustomer }, dialogs }: DeliveryCustomerProps) {
+export function DeliveryCustomer({ dialogs }: { dialogs: CustomerDialogs }) {
   const { t, language } = useI18n();
   const { searchCustomers, error } = useCustomers();
   const cart = useCartStore();
+  const { selectedCustomer } = cart;
   return (
     <View style={styles.customer}>
       <CustomerSearchBox

@@ -1,32 +1,32 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
+import type { CartOrder } from '../../../app/services/checkout/cartOrder';
 import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
 import { addressOf } from '../../../app/store/cart/deliveryAddress';
 import { deliveryTimeText } from '../../customers/searchBox/deliveryTime';
 import { Colors, FontSizes, Spacing } from '../../theme';
-import type { CurrentOrder } from './useOrder';
 
 /** In place of the customer's controls, so that nobody charges an order for the wrong door. */
-export function DeliverySummary({ order }: { order: CurrentOrder }) {
+export function DeliverySummary({ order }: { order: CartOrder }) {
   const { t, language } = useI18n();
-  const { selectedCustomer, fulfillmentTime } = order;
-  const isLater = order.getFulfillmentData().orderTiming === 'later';
+  const { customer, fulfillmentTime } = order;
+  const isLater = order.orderTiming === 'later';
   const time = fulfillmentTime
     ? deliveryTimeText(fulfillmentTime, language, t)
     : [t(isLater ? 'pos.cart.setTime' : 'pos.cart.asap')];
-  const address = formatCustomerAddressDisplay(addressOf(selectedCustomer), { compact: true });
+  const address = formatCustomerAddressDisplay(addressOf(customer), { compact: true });
   return (
     <View style={styles.summary}>
       <Ionicons name="person" size={20} color={Colors.primary} />
       <View style={styles.texts}>
         <View style={styles.row}>
           <Text numberOfLines={1} style={styles.name}>
-            {selectedCustomer ? selectedCustomer.name : t('pos.cart.searchCustomerPlaceholder')}
+            {customer ? customer.name : t('pos.cart.searchCustomerPlaceholder')}
           </Text>
           <Text style={styles.time}>{time.join(' ')}</Text>
         </View>
-        {selectedCustomer ? (
+        {customer ? (
           <Text numberOfLines={1} style={styles.address}>
             {address || t('pos.cart.noAddress')}
           </Text>

@@ -1,4 +1,4 @@
-import type { OrderSnapshot } from '../../../app/services/checkout/flow';
+import type { CartOrder } from '../../../app/services/checkout/cartOrder';
 import { isTableNumber } from '../../../app/store/cart/orderType';
 import type { TranslationKey } from '../../../locales/types';
 
@@ -12,30 +12,29 @@ export interface Obstacle {
 }
 
 /** A table that orders can't store. */
-export const findTableObstacle = ({ orderType, tableNumber }: OrderSnapshot): Obstacle | null =>
-  orderType === 'dine-in' && !isTableNumber(tableNumber)
+export const findTableObstacle = ({ fulfillmentType, tableNumber }: CartOrder): Obstacle | null =>
+  fulfillmentType === 'dine-in' && !isTableNumber(tableNumber)
     ? { title: 'pos.cart.tableRequiredTitle', text: 'pos.cart.tableRequiredMessage', cure: 'table' }
     : null;
 
 /** Why the order can't be charged yet; null when it can. */
-export function findObstacle(order: OrderSnapshot): Obstacle | null {
-  const { cartItems, orderType, selectedCustomer } = order;
-  if (cartItems.length === 0) {
+export function findObstacle(order: CartOrder): Obstacle | null {
+  const { customer } = order;
+  if (order.items.length === 0) {
     return { title: 'pos.cart.emptyCartTitle', text: 'pos.cart.emptyCartPayMessage' };
   }
-  if (orderType !== 'delivery') return findTableObstacle(order);
+  if (order.fulfillmentType !== 'delivery') return findTableObstacle(order);
 
   const title = 'pos.cart.customerRequiredTitle';
-  if (!selectedCustomer) return { title, text: 'pos.cart.customerRequiredMessage' };
-  if (!selectedCustomer.phone?.trim()) {
+  if (!customer) return { title, text: 'pos.cart.customerRequiredMessage' };
+  if (!customer.phone?.trim()) {
     return { title, text: 'pos.cart.customerPhoneRequiredMessage', cure: 'customer' };
   }
-  const { delivery_address: address, orderTiming, fulfillmentTime } = order.getFulfillmentData();
-  if (!address) {
+  if (!order.address) {
     return { title, text: 'pos.cart.deliveryAddressRequiredMessage', cure: 'address' };
   }
   // The kitchen would begin at once.
-  if (orderTiming === 'later' && !fulfillmentTime) {
+  if (order.orderTiming === 'later' && !order.fulfillmentTime) {
     return { title: 'pos.fulfillmentTime.title', text: 'cart.timeRequired', cure: 'time' };
   }
   return null;

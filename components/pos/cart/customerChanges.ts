@@ -1,4 +1,3 @@
-import type { OrderCustomer } from '../../../app/services/checkout/flow';
 import type { CustomerRecord } from '../../../app/services/CustomerService';
 import {
   addressIndexOf,
@@ -6,11 +5,12 @@ import {
   chooseAddress,
   keepAddress,
 } from '../../../app/store/cart/deliveryAddress';
+import type { CartCustomer } from '../../../app/store/cart/types';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { loadFullCustomer } from '../../customers/fullCustomer';
 
 /** Changes the order's customer. An answer that comes after the order got another one changes nothing. */
-function changeCustomer(customerId: number, change: (held: OrderCustomer) => OrderCustomer): void {
+function changeCustomer(customerId: number, change: (held: CartCustomer) => CartCustomer): void {
   const { selectedCustomer, setSelectedCustomer } = useCartStore.getState();
   if (selectedCustomer?.id === customerId) setSelectedCustomer(change(selectedCustomer));
 }
@@ -28,11 +28,11 @@ export const takeWithAddress = (customer: CustomerRecord, isNew: boolean): void 
   });
 
 /** Whether only what an order says of its customer is known: of the addresses, that is a single one. */
-export const isStub = (customer: OrderCustomer | null): boolean =>
+export const isStub = (customer: CartCustomer | null): boolean =>
   Boolean(customer?.id) && !customer?.created_at;
 
 /** Gets the rest of such a customer. The order keeps its address. */
-export async function completeCustomer(customer: OrderCustomer): Promise<CustomerRecord | null> {
+export async function completeCustomer(customer: CartCustomer): Promise<CustomerRecord | null> {
   const full = await loadFullCustomer(customer);
   if (full) takeCorrected(full.customer);
   return full?.customer ?? null;

@@ -1,12 +1,13 @@
 import { useCallback, useEffect, useState } from 'react';
 import type { CustomerAddressEntry } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import type { OrderCustomer } from '../../../app/services/checkout/flow';
 import { showCartAlert } from '../../../app/services/checkout/notices';
 import type { CustomerRecord } from '../../../app/services/CustomerService';
 import { sentenceOf } from '../../../app/services/failure';
 import { chooseAddress, lineOf } from '../../../app/store/cart/deliveryAddress';
+import type { CartCustomer } from '../../../app/store/cart/types';
 import { useCartStore } from '../../../app/store/useCartStore';
+import { useOrderStore } from '../../../app/store/useOrderStore';
 import { completeCustomer, isStub, takeCorrected, takeWithAddress } from './customerChanges';
 
 type StoredAddress = CustomerAddressEntry | string | null;
@@ -22,14 +23,14 @@ export type CustomerDialog = 'customer' | 'address' | 'pastOrders' | 'time' | nu
 const NEW_ADDRESS: OpenedAddress = { index: -1, address: null };
 
 /** The customer of a delivery and the dialogs around it. */
-export function useCustomerDialogs(orderType: string, onClearRestoredOrder?: () => void) {
+export function useCustomerDialogs(orderType: string) {
   const { t } = useI18n();
   const selectedCustomer = useCartStore((cart) => cart.selectedCustomer);
   const setSelectedCustomer = useCartStore((cart) => cart.setSelectedCustomer);
   const [dialog, setDialog] = useState<CustomerDialog>(null);
   const [searchResetKey, setSearchResetKey] = useState(0);
   const [searchHint, setSearchHint] = useState('');
-  const [editedCustomer, setEditedCustomer] = useState<OrderCustomer>({});
+  const [editedCustomer, setEditedCustomer] = useState<CartCustomer>({});
   const [openedAddress, setOpenedAddress] = useState(NEW_ADDRESS);
 
   const incompleteId = orderType === 'delivery' && isStub(selectedCustomer) && selectedCustomer?.id;
@@ -62,7 +63,7 @@ export function useCustomerDialogs(orderType: string, onClearRestoredOrder?: () 
     }
   };
 
-  const openForm = (customer: OrderCustomer, hint = '') => {
+  const openForm = (customer: CartCustomer, hint = '') => {
     setEditedCustomer(customer);
     setSearchHint(hint);
     setDialog('customer');
@@ -84,7 +85,7 @@ export function useCustomerDialogs(orderType: string, onClearRestoredOrder?: () 
     editAddress: (index: number, address: StoredAddress) => void editAddress(index, address),
     selectCustomer: (customer: CustomerRecord) => {
       setSelectedCustomer(customer);
-      onClearRestoredOrder?.();
+      useOrderStore.getState().clearRestoredOrderId();
       resetCustomerSearch();
     },
     chooseAddress: (index: number) => {

@@ -1,17 +1,16 @@
 import { useEffect } from 'react';
 import { useTerminal } from '../../../app/context/TerminalContext';
-import { serializeSavedItems } from '../../../app/services/orders/lines';
+import type { CartOrder } from '../../../app/services/checkout/cartOrder';
 import { toCents } from '../../../app/shared/formatters';
 import { buildReaderDisplayCart, type ReaderCart } from '../../../services/terminal/readerRules';
-import type { CurrentOrder } from './useOrder';
 
 const SETTLED_MS = 250;
 
-export const toReaderCart = (order: CurrentOrder): ReaderCart | null =>
-  order.cartItems.length === 0
+export const toReaderCart = (order: CartOrder): ReaderCart | null =>
+  order.items.length === 0
     ? null
     : {
-        items: serializeSavedItems(order.cartItems, order.getToppingById, order.getLineTotal),
+        items: order.items,
         taxCents: order.salesTaxCents,
         deliveryFeeCents: order.deliveryFeeCents,
         serviceFeeCents: toCents(order.serviceFee),
@@ -19,7 +18,7 @@ export const toReaderCart = (order: CurrentOrder): ReaderCart | null =>
       };
 
 /** Shows the guest the order on the card reader's screen, except while a payment has that screen. */
-export function useReaderScreen(order: CurrentOrder, isPaying: boolean): void {
+export function useReaderScreen(order: CartOrder, isPaying: boolean): void {
   const { connectionStatus, hasReaderScreen, setReaderDisplay, clearReaderDisplay } = useTerminal();
   const isShown = connectionStatus === 'connected' && hasReaderScreen && !isPaying;
   const cart = isShown ? toReaderCart(order) : null;

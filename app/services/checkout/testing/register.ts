@@ -3,8 +3,8 @@ import { signInTo, testBackend } from '../../../../local-backend/testing';
 import { HARBOR } from '../../../../supabase/functions/tests/restaurant';
 import { deviceStorage } from '../../../../test/deviceStorage';
 import type { CartProduct } from '../../../store/cart/types';
+import type { CartOrder } from '../cartOrder';
 import type { PaymentEntry } from '../entries';
-import type { PaymentFlowContext } from '../flow';
 
 async function startApp({ open }: ReturnType<typeof deviceStorage>) {
   vi.resetModules();
@@ -16,8 +16,8 @@ async function startApp({ open }: ReturnType<typeof deviceStorage>) {
   vi.doMock('../../../utils/retryTimer');
   const app = {
     ...(await import('../cartOrder')),
+    ...(await import('../changedOrder')),
     ...(await import('../confirmPayment')),
-    ...(await import('../payLater')),
     ...(await import('../restoreOrder')),
     ...(await import('../resumeOrder')),
     ...(await import('../saveOrder')),
@@ -34,8 +34,6 @@ async function startApp({ open }: ReturnType<typeof deviceStorage>) {
   app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
   return app;
 }
-
-const TAX_RATE = 0.06;
 
 function takenOf(amount: number) {
   const amountCents = Math.round(amount * 100);
@@ -110,49 +108,29 @@ export class Register {
     await this.app.resumeSavedOrderFromStorage();
   }
 
-  readonly save = (): Promise<void> => this.app.executeSaveOrder(this.flow());
-  readonly payLater = (): Promise<void> => this.app.executePayLaterOrder(this.flow());
+  readonly save = (): Promise<boolean> => this.app.executeSaveOrder(this.order());
+  readonly payLater = (): Promise<boolean> => this.app.executePayLaterOrder(this.order());
   readonly sync = () => this.app.triggerSync();
 
   /** Whether the payment dialog opens. */
-  readonly charge = (): Promise<boolean> => this.app.isCartOrderOpen(this.flow());
+  readonly charge = (): Promise<boolean> => this.app.isCartOrderOpen(this.order());
 
   /** Presses "Process Payment" after the guest has paid all of it. */
   pay(method: 'cash' | 'card' = 'cash'): Promise<void> {
-    const flow = this.flow();
-    const taken = takenOf(flow.total);
+    const order = this.order();
+    const taken = takenOf(order.total);
     const payment: PaymentEntry =
-      method === 'cash' ? { ...taken, ...inCashOf(flow.total) } : { ...taken, ...onCardOf(flow.total) };
-    return this.app.executeConfirmPayment({ ...flow, paymentData: { payments: [payment] } });
+      method === 'cash' ? { ...taken, ...inCashOf(order.total) } : { ...taken, ...onCardOf(order.total) };
+    const nothing = () => {};
+    return this.app.executeConfirmPayment({
+      order,
+      payments: [payment],
+      onPaid: nothing,
+      onOrderChanged: nothing,
+    });
   }
 
-  private flow(): PaymentFlowContext {
-    const { cartItems, tipCents, clearCart } = this.cart;
-    return {
-      ...this.app.calculateCartTotals(cartItems, null, TAX_RATE, 0, tipCents),
-      cartItems,
-      getActiveRestaurantId: () => HARBOR,
-      activeRestaurant: { id: HARBOR, business_id: HARBOR, name: 'Harbor' },
-      selectedCustomer: null,
-      getFulfillmentData: () => ({
-        ...{ source: 'pos', fulfillment_type: 'pickup', table_number: null, orderTiming: 'asap' },
-        ...{ fulfillmentTime: null, deliveryInstructions: null, instructions: null, customerData: null },
-        ...{ address: null, delivery_address: null, delivery_fee: 0, delivery_fee_cents: 0 },
-      }),
-      getToppingById: () => null,
-      getLineTotal: ({ product, quantity }) => Number(product.price) * quantity,
-      taxRate: TAX_RATE,
-      ...{ orderType: 'Pickup', tableNumber: '', fulfillmentTime: null, feeConfig: null },
-      restoredOrderId: this.app.useOrderStore.getState().restoredOrderId,
-      t: this.app.translate,
-      enqueueOrder: this.app.useOfflineStore.getState().enqueueOrder,
-      setFinalizingOrder: () => {},
-      setIsSaving: () => {},
-      setShowPaymentModal: () => {},
-      setChangeDueSummary: () => {},
-      onClearCart: clearCart,
-      resetCustomerSearch: () => {},
-      paymentData: { payments: [] },
-    };
+  private order(): CartOrder {
+    return this.app.takeOrder(() => null);
   }
 }

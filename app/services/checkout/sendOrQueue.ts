@@ -1,0 +1,46 @@
+import { translate } from '../../i18n/translate';
+import { type OutboxOrderData, useOfflineStore } from '../../store/useOfflineStore';
+import { isNetworkError } from '../supabase/client';
+import type { CartOrder } from './cartOrder';
+import { NotStoredError } from './orderErrors';
+import { claimTry, withOrderKey } from './orderKey';
+import type { PosOrderPayload } from './types';
+
+type Outgoing = Pick<OutboxOrderData, 'payments' | 'cashPayments' | 'mode'> & {
+  orderPayload: PosOrderPayload;
+};
+
+/** Cards need the network, and so does the payment of an order that the backend has already. */
+const mayWait = ({ restoredOrderId }: CartOrder, { mode, payments }: Outgoing) =>
+  !payments?.length && !(mode === 'cash_paid' && restoredOrderId);
+
+/**
+ * Sends the cart's order to the backend. Null when there is no network: then the order waits on this device, and its guest
+ * needn't.
+ */
+export const sendOrQueue = <Sent>(
+  cart: CartOrder,
+  order: Outgoing,
+  send: (idempotencyKey: string) => Promise<Sent>,
+): Promise<Sent | null> =>
+  withOrderKey(order, async (idempotencyKey) => {
+    try {
+      return await send(idempotencyKey);
+    } catch (error) {
+      if (!isNetworkError(error) || !mayWait(cart, order)) throw error;
+      await queue(cart, { ...order, idempotencyKey });
+      return null;
+    }
+  });
+
+/** It counts as taken only once it is on disk. */
+async function queue({ restoredOrderId, taxRate }: CartOrder, order: Outgoing & { idempotencyKey: string }) {
+  try {
+    const cartTry = await claimTry(order.orderPayload, order.idempotencyKey);
+    const data = { payments: [], cashPayments: [], ...order, restoredOrderId, taxRate, cartTry };
+    await useOfflineStore.getState().enqueueOrder(data);
+  } catch (error) {
+    console.warn('[checkout] An order could not be queued:', error);
+    throw new NotStoredError(translate('outbox.notStored'));
+  }
+}

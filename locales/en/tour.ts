@@ -348,7 +348,7 @@ export default {
       badgeAutoProtected: 'Auto-Protected',
       badgeSettleDispatch: 'Settle in Dispatch',
       priorDoneTitle: 'Eligible Prior-Day Completed / Stale Open',
-      priorDoneBody: `These orders are listed with a checkbox each and ${common.selectAll}. Closing archives the selected prior-day tickets and leaves today's active orders untouched.`,
+      priorDoneBody: `Each has a checkbox; ${common.selectAll} leaves unpaid ones out. Closing archives the selected prior-day tickets and leaves today's active orders untouched.`,
       uncapturedHoldTitle: 'Pending Keyed-In Card Authorization',
       uncapturedHoldBody: `${closeShift} skips these orders by itself, so an uncaptured card hold and its pending tip are never orphaned.`,
       activeDeliveryTitle: 'Assigned or In-Transit Delivery',

@@ -37,7 +37,8 @@ export default {
     alreadyPaidText:
       'Estos pagos con tarjeta pertenecen a un pedido registrado y pagado. Búscalo en los pedidos antes de volver a cobrar.',
     giveBackTitle: '¿Reembolsar al cliente?',
-    giveBackText: 'Ya cobrado: {{payments}}. El dinero vuelve a la tarjeta y el pedido queda sin pagar.',
+    giveBackText:
+      'Ya cobrado: {{payments}}. Si lo reembolsas, el dinero vuelve a la tarjeta y el pedido queda sin pagar.',
     giveBack: 'Reembolsar',
     keep: 'Conservar el pago',
     cartPaidText:

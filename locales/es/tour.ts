@@ -348,7 +348,7 @@ export default {
       badgeAutoProtected: 'Auto-Protegido',
       badgeSettleDispatch: 'Liquidar en Despacho',
       priorDoneTitle: 'Pedidos de Días Previos por Cerrar',
-      priorDoneBody: `Aparecen en la lista con una casilla cada uno y ${common.selectAll}. El cierre archiva los elegidos y no toca los pedidos activos de hoy.`,
+      priorDoneBody: `Cada uno tiene su casilla; ${common.selectAll} no incluye los que están sin pagar. El cierre archiva los elegidos y no toca los pedidos activos de hoy.`,
       uncapturedHoldTitle: 'Tarjeta Manual por Capturar',
       uncapturedHoldBody: `${closeShift} omite estos pedidos, así que nunca se pierden la retención de la tarjeta ni su propina pendiente.`,
       activeDeliveryTitle: 'Entrega Asignada o en Camino',

@@ -355,7 +355,7 @@ export default {
       badgeAutoProtected: 'Auto-Protégée',
       badgeSettleDispatch: 'Régler au Dispatch',
       priorDoneTitle: 'Commandes Antérieures à Clôturer',
-      priorDoneBody: `Chacune a sa case à cocher, et « ${common.selectAll} » les coche toutes. La clôture archive les commandes choisies et laisse celles d'aujourd'hui intactes.`,
+      priorDoneBody: `Chacune a sa case à cocher ; « ${common.selectAll} » laisse de côté les impayées. La clôture archive les commandes choisies et laisse celles d'aujourd'hui intactes.`,
       uncapturedHoldTitle: 'Carte Saisie en Attente de Capture',
       uncapturedHoldBody:
         'La clôture ignore ces commandes : ni la pré-autorisation ni son pourboire ne sont jamais perdus.',

@@ -204,7 +204,7 @@ describe('dictionaries', () => {
 });
 
 /** A colon after an inserted text, where a sentence or the template ends. */
-const OWN_COLON = /\}\)?:(?: |`)/;
+const OWN_COLON = /\$\{[^`]*\}\)?:(?: |`)/;
 
 describe('code', () => {
   it('leaves a label and its colon to the function that knows how the language writes them', () => {

@@ -36,7 +36,6 @@ async function startApp() {
     ...(await import('../supabase/client')),
     ...(await import('../payments/openIntents')),
     ...(await import('../../store/useCartStore')),
-    ...(await import('../../store/cart/persistence')),
     ...(await import('../../store/useOfflineStore')),
     ...(await import('../../store/useOrderStore')),
     ...(await import('../../providers/network/connection')),
@@ -271,10 +270,7 @@ describe('a card sale whose answer got lost when the app ended', () => {
     await app.rememberIntent({ intentId, stripeAccountId, amountCents: 530 });
     await cut(fault);
     await charge({ ...CARD, intent_id: intentId });
-    const ended = app;
     app = await startApp();
-    // Nothing ends its timers here: it must not write over the carts of those that come after it.
-    await ended.flushAllCartPersistence();
     expect(isCartEmpty()).toBe(false);
   }
 

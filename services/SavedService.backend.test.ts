@@ -29,7 +29,7 @@ async function startApp() {
   vi.resetModules();
   const app = {
     ...(await import('../app/services/supabase/client')),
-    ...(await import('../app/services/checkout/payExistingOrder')),
+    ...(await import('../app/services/checkout/paying/payExistingOrder')),
     ...(await import('../app/store/cart/store')),
     ...(await import('../app/utils/authStorage')),
     ...(await import('./SavedService')),

@@ -3,13 +3,13 @@ import { fetchOrderById } from '../app/data/orders/reads';
 import { replaceOrderItems } from '../app/data/orders/writes';
 import { fetchBusinessPaymentConfig, setBusinessPaymentMode } from '../app/data/paymentsRepo';
 import type { Id, Order, OrderItem } from '../app/data/types';
-import { OrderChangedError } from '../app/services/checkout/orderErrors';
-import { claimOrderKey } from '../app/services/checkout/orderKey';
-import { placeOrder, refuseCancelled, refusePaid } from '../app/services/checkout/placeOrder';
+import { OrderChangedError } from '../app/services/checkout/placing/orderErrors';
+import { claimOrderKey } from '../app/services/checkout/placing/orderKey';
+import { toOrderPayload } from '../app/services/checkout/placing/payload';
+import { placeOrder, refuseCancelled, refusePaid } from '../app/services/checkout/placing/placeOrder';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../app/utils/authStorage';
 import { getBusinessDayBounds } from '../app/utils/businessDay';
 import { SavedOrdersCache } from './savedOrders/cache';
-import { toOrderPayload } from './savedOrders/payload';
 import { transformOrder } from './savedOrders/savedOrder';
 import type { SavedOrder, SavedOrderPayload } from './savedOrders/types';
 

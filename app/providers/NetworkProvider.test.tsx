@@ -2,7 +2,7 @@ import type { AuthChangeEvent } from '@supabase/supabase-js';
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { NetworkState } from '../../platform/network';
-import { buildPosOrderPayload } from '../services/checkout/payload';
+import { buildPosOrderPayload } from '../services/checkout/placing/payload';
 import { useToastStore } from '../store/toasts';
 import { type OutboxMode, useOfflineStore } from '../store/useOfflineStore';
 import { sendEntry } from './network/sendEntry';

@@ -1,18 +1,18 @@
-import { cancelOrRefund } from './checkout/cancelOrRefund';
-import { captureOrderPayment } from './checkout/capture';
 import { generateIdempotencyKey } from './checkout/keys';
-import { mergeCheckoutOrderResult } from './checkout/mergeResult';
-import { payExistingOrder } from './checkout/payExistingOrder';
-import { buildPosOrderPayload } from './checkout/payload';
-import { processCheckout } from './checkout/processCheckout';
+import { cancelOrRefund } from './checkout/paying/cancelOrRefund';
+import { captureOrderPayment } from './checkout/paying/capture';
+import { mergeCheckoutOrderResult } from './checkout/paying/mergeResult';
+import { payExistingOrder } from './checkout/paying/payExistingOrder';
+import { processCheckout } from './checkout/paying/processCheckout';
+import { buildPosOrderPayload } from './checkout/placing/payload';
 import { serializeOrderItemsCents } from './orders/lines';
 
-export type { CancelOrRefundInput } from './checkout/cancelOrRefund';
-export type { CaptureInput } from './checkout/capture';
+export type { CancelOrRefundInput } from './checkout/paying/cancelOrRefund';
+export type { CaptureInput } from './checkout/paying/capture';
 export type { OrderableLine } from './orders/lines';
-export type { PosOrderInput } from './checkout/payload';
-export type { PayExistingOrderInput } from './checkout/payExistingOrder';
-export type { CheckoutResult, ProcessCheckoutInput } from './checkout/processCheckout';
+export type { PosOrderInput } from './checkout/placing/payload';
+export type { PayExistingOrderInput } from './checkout/paying/payExistingOrder';
+export type { CheckoutResult, ProcessCheckoutInput } from './checkout/paying/processCheckout';
 export type * from './checkout/types';
 export {
   buildPosOrderPayload,

@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import * as reportsRepo from '../../data/reportsRepo';
 import { orderKeyOf } from '../services/checkout/keys';
-import { claimOrderKey } from '../services/checkout/orderKey';
+import { claimOrderKey } from '../services/checkout/placing/orderKey';
 import { resetScopeCaches } from '../utils/authStorage';
 import { calculateCartTotals, useCartStore } from './useCartStore';
 import { useOrderStore } from './useOrderStore';

@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { buildPosOrderPayload } from '../services/checkout/payload';
+import { buildPosOrderPayload } from '../services/checkout/placing/payload';
 import type { OutboxOrderData } from './useOfflineStore';
 
 const KEY = 'offline-sync-queue';

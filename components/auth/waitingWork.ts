@@ -1,7 +1,7 @@
 import { formatPaymentMethodStatic } from '../../app/i18n/formatters';
 import { translate } from '../../app/i18n/translate';
 import { sendWaitingNow } from '../../app/providers/network/connection';
-import { countPendingCaptures } from '../../app/services/checkout/capture';
+import { countPendingCaptures } from '../../app/services/checkout/paying/capture';
 import { findRecords as findOpenIntents } from '../../app/services/payments/openIntentRecords';
 import { type OutboxEntry, totalCentsOf, useOfflineStore } from '../../app/store/useOfflineStore';
 import { formatMoneyCents, formatUsTime } from '../../app/utils/money';

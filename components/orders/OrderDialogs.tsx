@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useTenantScope } from '../../app/providers/TenantScope';
-import { isPayable, owedCentsOf } from '../../app/services/checkout/collectPayment';
+import { isPayable, owedCentsOf } from '../../app/services/checkout/paying/collectPayment';
 import { isTerminalStatus } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/OrderService';
 import { lazyDialog } from '../ui/lazyScreen';

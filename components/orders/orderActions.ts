@@ -6,9 +6,9 @@ import {
   findPayableOrder,
   isPayable,
   tellNotPayable,
-} from '../../app/services/checkout/collectPayment';
-import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/entries';
-import { restoreOrder } from '../../app/services/checkout/restoreOrder';
+} from '../../app/services/checkout/paying/collectPayment';
+import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/paying/entries';
+import { restoreOrder } from '../../app/services/checkout/takingBack/restoreOrder';
 import { tellFailure } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/OrderService';
 import { isNetworkError } from '../../app/services/supabase/client';

@@ -1,7 +1,7 @@
 import type { EmbeddedCharge } from '../../app/data/types';
 import type { Translate } from '../../app/i18n/translate';
-import { isRefusal } from '../../app/services/checkout/capture';
 import { readPresentOrder } from '../../app/services/checkout/changedOrder';
+import { isRefusal } from '../../app/services/checkout/paying/capture';
 import { reasonOf } from '../../app/services/failure';
 import { generateIdempotencyKey, paymentOrchestrator } from '../../app/services/PaymentOrchestrator';
 import { at, comparable, firstText } from '../../app/shared/fields';

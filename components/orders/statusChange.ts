@@ -1,7 +1,7 @@
 import { moveOrder } from '../../app/data/orders/writes';
 import { translate } from '../../app/i18n/translate';
-import { NotCapturedYetError } from '../../app/services/checkout/capture';
 import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/changedOrder';
+import { NotCapturedYetError } from '../../app/services/checkout/paying/capture';
 import { reasonOf, sentenceOf } from '../../app/services/failure';
 import { orderService, type OrderView } from '../../app/services/OrderService';
 import { isUnanswered } from '../../app/services/supabase/errors';

@@ -2,7 +2,11 @@ import { comparable } from '../../app/shared/fields';
 import { type NumberLike, readCents } from '../../app/shared/numbers';
 import { readTypedCents } from '../../app/shared/typedAmount';
 
-export type { CashTenderEntry, ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/entries';
+export type {
+  CashTenderEntry,
+  ChangeDueSummary,
+  PaymentEntry,
+} from '../../app/services/checkout/paying/entries';
 
 /** The bills and coins that change is given in, highest first. */
 export const USD_DENOMINATIONS = Object.freeze([

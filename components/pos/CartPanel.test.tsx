@@ -2,9 +2,12 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Customer } from '../../app/data/types';
-import { OrderChangedError } from '../../app/services/checkout/orderErrors';
-import { processCheckout } from '../../app/services/checkout/processCheckout';
-import { RESUME_ORDER_KEY, resumeSavedOrderFromStorage } from '../../app/services/checkout/resumeOrder';
+import { processCheckout } from '../../app/services/checkout/paying/processCheckout';
+import { OrderChangedError } from '../../app/services/checkout/placing/orderErrors';
+import {
+  RESUME_ORDER_KEY,
+  resumeSavedOrderFromStorage,
+} from '../../app/services/checkout/takingBack/resumeOrder';
 import { customerService, type CustomerRecord } from '../../app/services/CustomerService';
 import { useToastStore } from '../../app/store/toasts';
 import { useCartStore } from '../../app/store/useCartStore';
@@ -33,7 +36,7 @@ vi.mock('../../app/providers/TenantScope', async (load) => ({
   }),
 }));
 vi.mock('../../app/context/CustomerContext', () => ({ useCustomers: () => ({ searchCustomers: () => [] }) }));
-vi.mock('../../app/services/checkout/processCheckout', async (load) => ({
+vi.mock('../../app/services/checkout/paying/processCheckout', async (load) => ({
   ...(await load<object>()),
   processCheckout: vi.fn<typeof processCheckout>(),
 }));

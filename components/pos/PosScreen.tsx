@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useProducts } from '../../app/context/ProductContext';
 import { useI18n } from '../../app/i18n/I18nContext';
-import { resumeSavedOrderFromStorage } from '../../app/services/checkout/resumeOrder';
+import { resumeSavedOrderFromStorage } from '../../app/services/checkout/takingBack/resumeOrder';
 import { toCartOrderType } from '../../app/store/cart/orderType';
 import { useCartStore } from '../../app/store/useCartStore';
 import { lazyDialog } from '../ui/lazyScreen';

@@ -1,7 +1,7 @@
 import { AppState } from 'react-native';
 import { create } from 'zustand';
 import { networkStateService } from '../../../platform/network';
-import { settlePendingCaptures } from '../../services/checkout/capture';
+import { settlePendingCaptures } from '../../services/checkout/paying/capture';
 import { settleOpenIntents } from '../../services/payments/openIntents';
 import { refreshSessionNow, supabase } from '../../services/supabase/client';
 import { restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';

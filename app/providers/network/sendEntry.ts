@@ -1,8 +1,8 @@
 import { savedService } from '../../../services/SavedService';
 import { translate } from '../../i18n/translate';
-import { OrderChangedError } from '../../services/checkout/orderErrors';
-import { type OrderContent, placeOrder } from '../../services/checkout/placeOrder';
-import { processCheckout } from '../../services/checkout/processCheckout';
+import { processCheckout } from '../../services/checkout/paying/processCheckout';
+import { OrderChangedError } from '../../services/checkout/placing/orderErrors';
+import { type OrderContent, placeOrder } from '../../services/checkout/placing/placeOrder';
 import type { PosOrderPayload } from '../../services/checkout/types';
 import { serializeOrderItemsCents } from '../../services/orders/lines';
 import type { OrderRecord } from '../../services/orders/types';

@@ -12,10 +12,10 @@ import { isNotYetSold, isPaid, isTerminalStatus, ORDER_STATUSES } from '../order
 import { transformOrder } from '../orders/transformOrder';
 import { orderService, type OrderView } from '../OrderService';
 import { alertStaff } from '../payments/notices';
-import type { CartOrder } from './cartOrder';
 import { showCartAlert } from './notices';
-import type { OrderChangedError } from './orderErrors';
-import { keyOfCart, noteSeenOrder } from './orderKey';
+import type { CartOrder } from './placing/cartOrder';
+import type { OrderChangedError } from './placing/orderErrors';
+import { keyOfCart, noteSeenOrder } from './placing/orderKey';
 
 /** Says what another register has made of an order that this one still showed as it was. */
 export function tellOrderChanged(

@@ -23,8 +23,8 @@ async function startApp() {
     ...(await import('../supabase/client')),
     ...(await import('../../store/cart/store')),
     ...(await import('../PaymentOrchestrator')),
-    ...(await import('./orderKey')),
-    ...(await import('./capture')),
+    ...(await import('./placing/orderKey')),
+    ...(await import('./paying/capture')),
     ...(await import('../../data/orders/writes')),
     ...(await import('../../utils/authStorage')),
   };

@@ -3,7 +3,7 @@ import type { Fault } from '../../../local-backend/faults';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { Cashier, HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 import { deviceStorage } from '../../../test/deviceStorage';
-import type { OnPaid } from './finishPayment';
+import type { OnPaid } from './paying/finishPayment';
 
 const device = deviceStorage();
 vi.mock('../../../platform/network', () => ({
@@ -25,13 +25,13 @@ async function startApp() {
   vi.resetModules();
   vi.doMock('../../../platform/storage', () => ({ storage: device.open() }));
   const app = {
-    ...(await import('./cancelOrder')),
+    ...(await import('./takingBack/cancelOrder')),
     ...(await import('./changedOrder')),
-    ...(await import('./confirmPayment')),
-    ...(await import('./cartOrder')),
-    ...(await import('./restoreOrder')),
-    ...(await import('./resumeOrder')),
-    ...(await import('./saveOrder')),
+    ...(await import('./paying/confirmPayment')),
+    ...(await import('./placing/cartOrder')),
+    ...(await import('./takingBack/restoreOrder')),
+    ...(await import('./takingBack/resumeOrder')),
+    ...(await import('./placing/saveOrder')),
     ...(await import('../../store/toasts')),
     ...(await import('../supabase/client')),
     ...(await import('../payments/openIntents')),

@@ -4,10 +4,10 @@ import { at, messageOf } from '../../shared/fields';
 import { useCartStore } from '../../store/cart/store';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { clauseOf, sentenceOf } from '../failure';
-import type { CartOrder } from './cartOrder';
 import { takeUpChange } from './changedOrder';
 import { showCartAlert } from './notices';
-import { NotStoredError, OrderChangedError } from './orderErrors';
+import type { CartOrder } from './placing/cartOrder';
+import { NotStoredError, OrderChangedError } from './placing/orderErrors';
 
 /** Makes room for the next guest, unless the location was left meanwhile, and its cart with it. */
 export function startNextOrder({ place }: CartOrder): void {

@@ -6,7 +6,7 @@ import { formatMoneyCents } from '../../shared/formatters';
 import { readCents } from '../../shared/numbers';
 import { storedCartIsRead, useCartStore } from '../../store/cart/store';
 import { getCurrentTenantScope } from '../../utils/authStorage';
-import { cancelOrRefund } from '../checkout/cancelOrRefund';
+import { cancelOrRefund } from '../checkout/paying/cancelOrRefund';
 import { EdgeFunctionError, isNetworkError } from '../supabase/client';
 import { tellAlreadyPaid, tellGivenBack, tellNotSettled } from './notices';
 import { findRecord, findRecords, forgetIntents, keepRecord } from './openIntentRecords';

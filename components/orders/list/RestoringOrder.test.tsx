@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
-import { restoreOrder } from '../../../app/services/checkout/restoreOrder';
+import { restoreOrder } from '../../../app/services/checkout/takingBack/restoreOrder';
 import { type OrderView, orderService } from '../../../app/services/OrderService';
 import { RestoringOrder } from './RestoringOrder';
 

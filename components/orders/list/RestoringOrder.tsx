@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import { giveUpRestoring, useRestoring } from '../../../app/services/checkout/restoreOrder';
+import { giveUpRestoring, useRestoring } from '../../../app/services/checkout/takingBack/restoreOrder';
 import { Colors } from '../../theme';
 import { Loading } from '../../ui/Loading';
 

@@ -13,7 +13,7 @@ async function startApp() {
   return {
     ...(await import('./savedOrderActions')),
     ...(await import('../../../services/SavedService')),
-    ...(await import('../../../app/services/checkout/restoreOrder')),
+    ...(await import('../../../app/services/checkout/takingBack/restoreOrder')),
     ...(await import('../../../app/providers/network/connection')),
     ...(await import('../../../app/services/supabase/client')),
     ...(await import('../../../app/store/toasts')),

@@ -3,7 +3,7 @@ import { translate } from '../../../app/i18n/translate';
 import { useConnection } from '../../../app/providers/network/connection';
 import { readPresentOrder, tellOrderChanged } from '../../../app/services/checkout/changedOrder';
 import { showCartAlert } from '../../../app/services/checkout/notices';
-import { restoreOrder } from '../../../app/services/checkout/restoreOrder';
+import { restoreOrder } from '../../../app/services/checkout/takingBack/restoreOrder';
 import { messageOf } from '../../../app/shared/fields';
 import { ORDER_STATUSES } from '../../../app/shared/vocab';
 import { useOfflineStore } from '../../../app/store/useOfflineStore';

@@ -1,4 +1,4 @@
-import type { CardTenderEntry } from '../../../app/services/checkout/entries';
+import type { CardTenderEntry } from '../../../app/services/checkout/paying/entries';
 import {
   type BusinessFeeConfig,
   calculateCustomerFeePassThrough,

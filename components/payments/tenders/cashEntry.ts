@@ -1,4 +1,4 @@
-import type { CashTenderEntry } from '../../../app/services/checkout/entries';
+import type { CashTenderEntry } from '../../../app/services/checkout/paying/entries';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
 import type { CashTenderSummary } from '../cashRules';
 

@@ -2,7 +2,7 @@ import { CARD_ENTRY_APP } from '../../../app/context/StripeContext';
 import { invokePaymentIntent } from '../../../app/data/paymentsRepo';
 import type { Location, Merchant } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
-import type { KeyedInCardEntry } from '../../../app/services/checkout/entries';
+import type { KeyedInCardEntry } from '../../../app/services/checkout/paying/entries';
 import { type BusinessFeeConfig, FEE_PAYERS, isUsableStripeAccountId } from '../../../app/shared/fees';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
 import {

@@ -1,4 +1,4 @@
-import type { PaymentEntry } from '../../../app/services/checkout/entries';
+import type { PaymentEntry } from '../../../app/services/checkout/paying/entries';
 
 /** What the payment dialog gives each tender dialog. */
 export interface TenderDialogProps {

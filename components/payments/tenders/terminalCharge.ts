@@ -2,7 +2,7 @@ import type { TerminalContextValue } from '../../../app/context/TerminalContext'
 import { invokeTerminalIntent } from '../../../app/data/paymentsRepo';
 import type { Merchant } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
-import type { ReaderCardEntry } from '../../../app/services/checkout/entries';
+import type { ReaderCardEntry } from '../../../app/services/checkout/paying/entries';
 import { readCents } from '../../../app/shared/numbers';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
 import type { TranslationKey } from '../../../locales/types';

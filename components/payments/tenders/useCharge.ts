@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import type { CardTenderEntry } from '../../../app/services/checkout/entries';
+import type { CardTenderEntry } from '../../../app/services/checkout/paying/entries';
 import { sentenceOf } from '../../../app/services/failure';
 import { messageOf } from '../../../app/shared/fields';
 import { hideErrorToast, hideToast, showToast } from '../../../app/store/toasts';

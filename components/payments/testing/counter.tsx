@@ -4,7 +4,7 @@ import { create } from 'zustand';
 import { StripeProvider } from '../../../app/context/StripeContext';
 import { TerminalProvider, useTerminal } from '../../../app/context/TerminalContext';
 import { TenantScopeProvider, useTenantScope } from '../../../app/providers/TenantScope';
-import { claimOrderKey } from '../../../app/services/checkout/orderKey';
+import { claimOrderKey } from '../../../app/services/checkout/placing/orderKey';
 import { buildPosOrderPayload, processCheckout } from '../../../app/services/PaymentOrchestrator';
 import { supabase } from '../../../app/services/supabase/client';
 import { lendLocalBackend } from '../../../app/services/supabase/localBackend';

@@ -3,7 +3,7 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import {
   cancelRestoredOrderInBackground,
   tellNotCancelled,
-} from '../../../app/services/checkout/cancelOrder';
+} from '../../../app/services/checkout/takingBack/cancelOrder';
 import { isPaid } from '../../../app/services/orders/statusRules';
 import { orderService } from '../../../app/services/OrderService';
 import { ORDER_STATUSES } from '../../../app/shared/vocab';

@@ -1,4 +1,4 @@
-import { isPayable, tellNotPayable } from '../../../app/services/checkout/collectPayment';
+import { isPayable, tellNotPayable } from '../../../app/services/checkout/paying/collectPayment';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import ChangeDueModal from '../../payments/ChangeDueModal';
 import PaymentModal from '../../payments/PaymentModal';

@@ -1,4 +1,4 @@
-import type { CartOrder } from '../../../app/services/checkout/cartOrder';
+import type { CartOrder } from '../../../app/services/checkout/placing/cartOrder';
 import { isTableNumber } from '../../../app/store/cart/orderType';
 import type { TranslationKey } from '../../../locales/types';
 

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import { type CartOrder, takeOrder } from '../../../app/services/checkout/cartOrder';
 import { isCartOrderOpen } from '../../../app/services/checkout/changedOrder';
-import { executeConfirmPayment } from '../../../app/services/checkout/confirmPayment';
 import { showCartAlert } from '../../../app/services/checkout/notices';
-import { executePayLaterOrder, executeSaveOrder } from '../../../app/services/checkout/saveOrder';
+import { executeConfirmPayment } from '../../../app/services/checkout/paying/confirmPayment';
+import { type CartOrder, takeOrder } from '../../../app/services/checkout/placing/cartOrder';
+import { executePayLaterOrder, executeSaveOrder } from '../../../app/services/checkout/placing/saveOrder';
 import { settleCart } from '../../../app/services/payments/openIntents';
 import type { ToppingLookup } from '../../../app/store/cart/types';
 import { hideErrorToast } from '../../../app/store/toasts';

@@ -1,5 +1,5 @@
 import { useTenantScope } from '../../../app/providers/TenantScope';
-import { type CartOrder, takeOrder } from '../../../app/services/checkout/cartOrder';
+import { type CartOrder, takeOrder } from '../../../app/services/checkout/placing/cartOrder';
 import type { ToppingLookup } from '../../../app/store/cart/types';
 import { useCartStore } from '../../../app/store/useCartStore';
 import { useOrderStore } from '../../../app/store/useOrderStore';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useTerminal } from '../../../app/context/TerminalContext';
-import type { CartOrder } from '../../../app/services/checkout/cartOrder';
+import type { CartOrder } from '../../../app/services/checkout/placing/cartOrder';
 import { toCents } from '../../../app/shared/formatters';
 import { buildReaderDisplayCart, type ReaderCart } from '../../../services/terminal/readerRules';
 

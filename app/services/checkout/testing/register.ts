@@ -3,8 +3,8 @@ import { signInTo, testBackend } from '../../../../local-backend/testing';
 import { HARBOR } from '../../../../supabase/functions/tests/restaurant';
 import { deviceStorage } from '../../../../test/deviceStorage';
 import type { CartProduct } from '../../../store/cart/types';
-import type { CartOrder } from '../cartOrder';
-import type { PaymentEntry } from '../entries';
+import type { PaymentEntry } from '../paying/entries';
+import type { CartOrder } from '../placing/cartOrder';
 
 async function startApp({ open }: ReturnType<typeof deviceStorage>) {
   vi.resetModules();
@@ -15,12 +15,12 @@ async function startApp({ open }: ReturnType<typeof deviceStorage>) {
   }));
   vi.doMock('../../../utils/retryTimer');
   const app = {
-    ...(await import('../cartOrder')),
+    ...(await import('../placing/cartOrder')),
     ...(await import('../changedOrder')),
-    ...(await import('../confirmPayment')),
-    ...(await import('../restoreOrder')),
-    ...(await import('../resumeOrder')),
-    ...(await import('../saveOrder')),
+    ...(await import('../paying/confirmPayment')),
+    ...(await import('../takingBack/restoreOrder')),
+    ...(await import('../takingBack/resumeOrder')),
+    ...(await import('../placing/saveOrder')),
     ...(await import('../../supabase/client')),
     ...(await import('../../../i18n/translate')),
     ...(await import('../../../providers/network/connection')),

@@ -1,10 +1,10 @@
-import { translate } from '../../i18n/translate';
-import { type OutboxOrderData, useOfflineStore } from '../../store/useOfflineStore';
-import { isNetworkError } from '../supabase/client';
+import { translate } from '../../../i18n/translate';
+import { type OutboxOrderData, useOfflineStore } from '../../../store/useOfflineStore';
+import { isNetworkError } from '../../supabase/client';
+import type { PosOrderPayload } from '../types';
 import type { CartOrder } from './cartOrder';
 import { NotStoredError } from './orderErrors';
 import { claimTry, withOrderKey } from './orderKey';
-import type { PosOrderPayload } from './types';
 
 type Outgoing = Pick<OutboxOrderData, 'payments' | 'cashPayments' | 'mode'> & {
   orderPayload: PosOrderPayload;

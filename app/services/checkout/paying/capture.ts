@@ -1,17 +1,17 @@
-import { fetchOrderById } from '../../data/orders/reads';
-import { updateOrderFields } from '../../data/orders/writes';
-import { invokeCapture } from '../../data/payments/functions';
-import type { Id } from '../../data/types';
-import { labelled } from '../../i18n/labelled';
-import { translate } from '../../i18n/translate';
-import { formatOrderCode } from '../../shared/formatters';
-import { type NumberLike, readCents } from '../../shared/numbers';
-import { showToast } from '../../store/toasts';
-import { getCurrentTenantScope } from '../../utils/authStorage';
-import { sentenceOf } from '../failure';
-import { KeptRecords } from '../keptRecords';
-import { EdgeFunctionError, isNetworkError, isUnanswered } from '../supabase/errors';
-import { generateIdempotencyKey } from './keys';
+import { fetchOrderById } from '../../../data/orders/reads';
+import { updateOrderFields } from '../../../data/orders/writes';
+import { invokeCapture } from '../../../data/payments/functions';
+import type { Id } from '../../../data/types';
+import { labelled } from '../../../i18n/labelled';
+import { translate } from '../../../i18n/translate';
+import { formatOrderCode } from '../../../shared/formatters';
+import { type NumberLike, readCents } from '../../../shared/numbers';
+import { showToast } from '../../../store/toasts';
+import { getCurrentTenantScope } from '../../../utils/authStorage';
+import { sentenceOf } from '../../failure';
+import { KeptRecords } from '../../keptRecords';
+import { EdgeFunctionError, isNetworkError, isUnanswered } from '../../supabase/errors';
+import { generateIdempotencyKey } from '../keys';
 
 /** A completed order whose card payment still has to be captured. */
 interface CaptureTask {

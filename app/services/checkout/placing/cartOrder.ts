@@ -1,11 +1,11 @@
-import { addressOf, lineOf } from '../../store/cart/deliveryAddress';
-import { deliveryFeeCentsOf, toCartOrderType } from '../../store/cart/orderType';
-import { useCartStore } from '../../store/cart/store';
-import { calculateCartTotals } from '../../store/cart/totals';
-import type { ToppingLookup } from '../../store/cart/types';
-import { useOrderStore } from '../../store/useOrderStore';
-import { getCurrentTenantScope, type TenantScopeState } from '../../utils/authStorage';
-import { normalizeCartItemsForOrder } from '../orders/lines';
+import { addressOf, lineOf } from '../../../store/cart/deliveryAddress';
+import { deliveryFeeCentsOf, toCartOrderType } from '../../../store/cart/orderType';
+import { useCartStore } from '../../../store/cart/store';
+import { calculateCartTotals } from '../../../store/cart/totals';
+import type { ToppingLookup } from '../../../store/cart/types';
+import { useOrderStore } from '../../../store/useOrderStore';
+import { getCurrentTenantScope, type TenantScopeState } from '../../../utils/authStorage';
+import { normalizeCartItemsForOrder } from '../../orders/lines';
 
 type Place = Pick<TenantScopeState, 'businessId' | 'locationId' | 'activeRestaurant' | 'feeConfig'>;
 

@@ -1,7 +1,7 @@
-import { type CheckoutAnswer, invokeCancel, invokeRefund } from '../../data/payments/functions';
-import type { Id } from '../../data/types';
-import { type NumberLike, readWhole } from '../../shared/numbers';
-import { getCurrentTenantScope } from '../../utils/authStorage';
+import { type CheckoutAnswer, invokeCancel, invokeRefund } from '../../../data/payments/functions';
+import type { Id } from '../../../data/types';
+import { type NumberLike, readWhole } from '../../../shared/numbers';
+import { getCurrentTenantScope } from '../../../utils/authStorage';
 
 export interface CancelOrRefundInput {
   intentId?: string | null;

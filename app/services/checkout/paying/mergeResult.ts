@@ -1,7 +1,7 @@
-import type { CheckoutAnswer } from '../../data/payments/functions';
-import type { EmbeddedCharge, Transaction } from '../../data/types';
-import type { OrderRecord, OrderView } from '../orders/types';
-import type { PosOrderPayload } from './types';
+import type { CheckoutAnswer } from '../../../data/payments/functions';
+import type { EmbeddedCharge, Transaction } from '../../../data/types';
+import type { OrderRecord, OrderView } from '../../orders/types';
+import type { PosOrderPayload } from '../types';
 
 /** An order in whatever form its caller holds it: as the backend sends it, or as screens show it. */
 export interface HeldOrder extends Omit<Partial<OrderView>, keyof OrderRecord>, OrderRecord {

@@ -1,17 +1,17 @@
-import { type CreatedOrderAnswer, createOrderIdempotent, rewriteOrder } from '../../data/orders/writes';
-import type { Id, Order } from '../../data/types';
-import { translate } from '../../i18n/translate';
-import { formatOrderCode } from '../../shared/formatters';
-import { dishesBefore, toSeenOrder } from '../../store/cart/orderKey';
-import { useCartStore } from '../../store/cart/store';
-import type { CartTry } from '../../store/cart/types';
-import { mergeLines } from '../orders/dishes';
-import { isPaid } from '../orders/statusRules';
-import type { OrderRecord } from '../orders/types';
-import { orderKeyOf } from './keys';
+import { type CreatedOrderAnswer, createOrderIdempotent, rewriteOrder } from '../../../data/orders/writes';
+import type { Id, Order } from '../../../data/types';
+import { translate } from '../../../i18n/translate';
+import { formatOrderCode } from '../../../shared/formatters';
+import { dishesBefore, toSeenOrder } from '../../../store/cart/orderKey';
+import { useCartStore } from '../../../store/cart/store';
+import type { CartTry } from '../../../store/cart/types';
+import { mergeLines } from '../../orders/dishes';
+import { isPaid } from '../../orders/statusRules';
+import type { OrderRecord } from '../../orders/types';
+import { orderKeyOf } from '../keys';
+import type { PosOrderPayload } from '../types';
 import { OrderCancelledError, OrderChangedError, OrderPaidError } from './orderErrors';
 import { claimTry, countFrom, noteSeenOrder } from './orderKey';
-import type { PosOrderPayload } from './types';
 
 /** Without a status, an order that was taken back keeps its own. */
 export type OrderContent = Omit<PosOrderPayload, 'status'> & { status?: string };

@@ -1,14 +1,14 @@
 import { create } from 'zustand';
-import type { TranslationKey } from '../../../locales/types';
-import { storage } from '../../../platform/storage';
-import { translate } from '../../i18n/translate';
-import { messageOf } from '../../shared/fields';
-import { toSeenOrder } from '../../store/cart/orderKey';
-import { reorder } from '../../store/cart/reorder';
-import type { CartCustomer } from '../../store/cart/types';
-import type { OrderView } from '../OrderService';
-import { readPresentOrder, tellOrderChanged } from './changedOrder';
-import { showCartAlert } from './notices';
+import type { TranslationKey } from '../../../../locales/types';
+import { storage } from '../../../../platform/storage';
+import { translate } from '../../../i18n/translate';
+import { messageOf } from '../../../shared/fields';
+import { toSeenOrder } from '../../../store/cart/orderKey';
+import { reorder } from '../../../store/cart/reorder';
+import type { CartCustomer } from '../../../store/cart/types';
+import type { OrderView } from '../../OrderService';
+import { readPresentOrder, tellOrderChanged } from '../changedOrder';
+import { showCartAlert } from '../notices';
 import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';
 
 /** Guests of the web shop may have left no more than a name and a phone. */

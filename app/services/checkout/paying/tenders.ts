@@ -1,9 +1,9 @@
-import { toCents } from '../../shared/formatters';
-import { type NumberLike, readCents, readWhole } from '../../shared/numbers';
-import { METHOD_FACTS, type PaymentMethod } from '../../shared/paymentMethods';
-import { PAYMENT_METHODS } from '../../shared/vocab';
-import type { CartOrder } from './cartOrder';
-import type { CardTenderInput, CashTenderInput, TenderInputs } from './types';
+import { toCents } from '../../../shared/formatters';
+import { type NumberLike, readCents, readWhole } from '../../../shared/numbers';
+import { METHOD_FACTS, type PaymentMethod } from '../../../shared/paymentMethods';
+import { PAYMENT_METHODS } from '../../../shared/vocab';
+import type { CartOrder } from '../placing/cartOrder';
+import type { CardTenderInput, CashTenderInput, TenderInputs } from '../types';
 
 /** A tender as payment dialogs hand it over; amounts in cents count before those in dollars. */
 interface TakenTender {

@@ -1,14 +1,14 @@
-import { toOrderPayload } from '../../../services/savedOrders/payload';
-import { translate } from '../../i18n/translate';
-import type { OrderRecord } from '../orders/types';
-import type { CartOrder } from './cartOrder';
-import { startNextOrder, tellFailure } from './endings';
+import { translate } from '../../../i18n/translate';
+import type { OrderRecord } from '../../orders/types';
+import { startNextOrder, tellFailure } from '../endings';
+import type { CartOrder } from '../placing/cartOrder';
+import { OrderChangedError } from '../placing/orderErrors';
+import { toOrderPayload } from '../placing/payload';
+import { sendOrQueue } from '../placing/sendOrQueue';
 import type { PaymentEntry } from './entries';
 import { finishPayment, type OnPaid } from './finishPayment';
 import { mergeCheckoutOrderResult } from './mergeResult';
-import { OrderChangedError } from './orderErrors';
 import { processCheckout } from './processCheckout';
-import { sendOrQueue } from './sendOrQueue';
 import { type Sale, sumUpSale } from './tenders';
 
 interface CartPayment {

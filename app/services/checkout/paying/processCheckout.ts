@@ -1,17 +1,17 @@
-import { abandonOrder } from '../../data/orders/writes';
-import { type CheckoutAnswer, invokeCheckout } from '../../data/payments/functions';
-import type { Id, Order } from '../../data/types';
-import { messageOf } from '../../shared/fields';
-import { type NumberLike, readWhole } from '../../shared/numbers';
-import type { CartTry } from '../../store/cart/types';
-import type { OrderRecord } from '../orders/types';
-import { forgetIntents, keepSent } from '../payments/openIntentRecords';
-import { isNetworkError } from '../supabase/client';
-import { generateIdempotencyKey, orderKeyOf } from './keys';
+import { abandonOrder } from '../../../data/orders/writes';
+import { type CheckoutAnswer, invokeCheckout } from '../../../data/payments/functions';
+import type { Id, Order } from '../../../data/types';
+import { messageOf } from '../../../shared/fields';
+import { type NumberLike, readWhole } from '../../../shared/numbers';
+import type { CartTry } from '../../../store/cart/types';
+import type { OrderRecord } from '../../orders/types';
+import { forgetIntents, keepSent } from '../../payments/openIntentRecords';
+import { isNetworkError } from '../../supabase/client';
+import { generateIdempotencyKey, orderKeyOf } from '../keys';
+import { placeOrder, refuseCancelled } from '../placing/placeOrder';
+import type { PosOrderPayload, TenderInputs } from '../types';
 import { mergeOrKeep } from './mergeResult';
-import { placeOrder, refuseCancelled } from './placeOrder';
 import { intentsOf, toTenders } from './tenders';
-import type { PosOrderPayload, TenderInputs } from './types';
 
 export interface CheckoutResult {
   success: true;

@@ -1,15 +1,15 @@
-import { printService } from '../../../services/print/PrintService';
-import { savedService } from '../../../services/SavedService';
-import type { Location } from '../../data/types';
-import { translate } from '../../i18n/translate';
-import { formatCents, formatOrderCode } from '../../shared/formatters';
-import { showToast } from '../../store/toasts';
-import { useOrderStore } from '../../store/useOrderStore';
-import { transformOrder } from '../orders/transformOrder';
-import type { OrderRecord } from '../orders/types';
-import { afterwards } from './endings';
+import { printService } from '../../../../services/print/PrintService';
+import { savedService } from '../../../../services/SavedService';
+import type { Location } from '../../../data/types';
+import { translate } from '../../../i18n/translate';
+import { formatCents, formatOrderCode } from '../../../shared/formatters';
+import { showToast } from '../../../store/toasts';
+import { useOrderStore } from '../../../store/useOrderStore';
+import { transformOrder } from '../../orders/transformOrder';
+import type { OrderRecord } from '../../orders/types';
+import { afterwards } from '../endings';
+import { showCartAlert, tellQueued } from '../notices';
 import type { ChangeDueSummary } from './entries';
-import { showCartAlert, tellQueued } from './notices';
 import type { Sale } from './tenders';
 
 /** Hides the payment dialog. It stays, with its tenders, when the payment could not be recorded. */

@@ -1,12 +1,12 @@
-import { translate } from '../../i18n/translate';
-import { getCurrentTenantScope } from '../../utils/authStorage';
-import { reasonOf } from '../failure';
-import { isPaid, isTerminalStatus } from '../orders/statusRules';
-import type { OrderView } from '../OrderService';
-import { readPresentOrder, tellOrderChanged } from './changedOrder';
+import { translate } from '../../../i18n/translate';
+import { getCurrentTenantScope } from '../../../utils/authStorage';
+import { reasonOf } from '../../failure';
+import { isPaid, isTerminalStatus } from '../../orders/statusRules';
+import type { OrderView } from '../../OrderService';
+import { readPresentOrder, tellOrderChanged } from '../changedOrder';
+import { showCartAlert } from '../notices';
 import type { PaymentEntry } from './entries';
 import { finishPayment, type OnPaid } from './finishPayment';
-import { showCartAlert } from './notices';
 import { payExistingOrder } from './payExistingOrder';
 import { sumUpSale } from './tenders';
 

@@ -1,14 +1,14 @@
-import { storage } from '../../../platform/storage';
-import type { CustomerAddressEntry, Id, IsoTime } from '../../data/types';
-import { translate } from '../../i18n/translate';
-import { keepAddress } from '../../store/cart/deliveryAddress';
-import { toCartOrderType } from '../../store/cart/orderType';
-import { flushCartPersistKey } from '../../store/cart/persistence';
-import { CART_STORAGE_KEY } from '../../store/cart/store';
-import type { CartCustomer, CartLine, OrderTiming, SeenOrder } from '../../store/cart/types';
-import { useCartStore } from '../../store/useCartStore';
-import { useOrderStore } from '../../store/useOrderStore';
-import { showCartAlert } from './notices';
+import { storage } from '../../../../platform/storage';
+import type { CustomerAddressEntry, Id, IsoTime } from '../../../data/types';
+import { translate } from '../../../i18n/translate';
+import { keepAddress } from '../../../store/cart/deliveryAddress';
+import { toCartOrderType } from '../../../store/cart/orderType';
+import { flushCartPersistKey } from '../../../store/cart/persistence';
+import { CART_STORAGE_KEY } from '../../../store/cart/store';
+import type { CartCustomer, CartLine, OrderTiming, SeenOrder } from '../../../store/cart/types';
+import { useCartStore } from '../../../store/useCartStore';
+import { useOrderStore } from '../../../store/useOrderStore';
+import { showCartAlert } from '../notices';
 
 export const RESUME_ORDER_KEY = 'resumeOrder';
 

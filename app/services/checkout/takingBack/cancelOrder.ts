@@ -1,15 +1,15 @@
-import { savedService } from '../../../services/SavedService';
-import type { Id } from '../../data/types';
-import { translate } from '../../i18n/translate';
-import { formatOrderCode } from '../../shared/formatters';
-import { ORDER_STATUSES } from '../../shared/vocab';
-import { resumedNumber } from '../../store/cart/resumedNumber';
-import { useCartStore } from '../../store/useCartStore';
-import { useOrderStore } from '../../store/useOrderStore';
-import { reasonOf } from '../failure';
-import { isPaid } from '../orders/statusRules';
-import { orderService } from '../OrderService';
-import { showCartAlert } from './notices';
+import { savedService } from '../../../../services/SavedService';
+import type { Id } from '../../../data/types';
+import { translate } from '../../../i18n/translate';
+import { formatOrderCode } from '../../../shared/formatters';
+import { ORDER_STATUSES } from '../../../shared/vocab';
+import { resumedNumber } from '../../../store/cart/resumedNumber';
+import { useCartStore } from '../../../store/useCartStore';
+import { useOrderStore } from '../../../store/useOrderStore';
+import { reasonOf } from '../../failure';
+import { isPaid } from '../../orders/statusRules';
+import { orderService } from '../../OrderService';
+import { showCartAlert } from '../notices';
 
 /** Cancels the order that was taken back into the cart, unless it is paid. Never rejects: the cart is given up anyway. */
 export async function cancelRestoredOrderInBackground(orderId: Id | null | undefined): Promise<void> {

@@ -1,12 +1,12 @@
-import { withContent, withSeen } from '../../store/cart/orderKey';
-import { flushCartPersistKey } from '../../store/cart/persistence';
-import { CART_STORAGE_KEY, useCartStore } from '../../store/cart/store';
-import type { CartTry, OrderKey, SeenOrder } from '../../store/cart/types';
-import { useOrderStore } from '../../store/useOrderStore';
-import { generateIdempotencyKey, keyOfTry, orderKeyOf } from './keys';
+import { withContent, withSeen } from '../../../store/cart/orderKey';
+import { flushCartPersistKey } from '../../../store/cart/persistence';
+import { CART_STORAGE_KEY, useCartStore } from '../../../store/cart/store';
+import type { CartTry, OrderKey, SeenOrder } from '../../../store/cart/types';
+import { useOrderStore } from '../../../store/useOrderStore';
+import { generateIdempotencyKey, keyOfTry, orderKeyOf } from '../keys';
+import { describeTenders } from '../paying/tenders';
+import type { PosOrderPayload, TenderInputs } from '../types';
 import { OrderCancelledError } from './orderErrors';
-import { describeTenders } from './tenders';
-import type { PosOrderPayload, TenderInputs } from './types';
 
 function newKey(restoredOrderId: OrderKey['restoredOrderId']): OrderKey {
   const { resumedOrder } = useCartStore.getState();

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { storage } from '../../../platform/storage';
-import { addressOf } from '../../store/cart/deliveryAddress';
-import { useToastStore } from '../../store/toasts';
-import { useCartStore } from '../../store/useCartStore';
-import { useOrderStore } from '../../store/useOrderStore';
+import { storage } from '../../../../platform/storage';
+import { addressOf } from '../../../store/cart/deliveryAddress';
+import { useToastStore } from '../../../store/toasts';
+import { useCartStore } from '../../../store/useCartStore';
+import { useOrderStore } from '../../../store/useOrderStore';
 import { RESUME_ORDER_KEY, resumeSavedOrderFromStorage, type ResumeOrderPayload } from './resumeOrder';
 
 const line = { id: 'a', product: { id: 1, name: 'Soup', price: 5 }, quantity: 2 };

@@ -1,15 +1,15 @@
-import { fetchOrderById } from '../../data/orders/reads';
-import { invokeCheckout } from '../../data/payments/functions';
-import type { Id } from '../../data/types';
-import { type NumberLike, readCents, readWhole } from '../../shared/numbers';
-import { getCurrentTenantScope } from '../../utils/authStorage';
-import { type OrderableLine, serializeOrderItemsCents } from '../orders/lines';
-import { forgetIntents } from '../payments/openIntentRecords';
-import { generateIdempotencyKey } from './keys';
+import { fetchOrderById } from '../../../data/orders/reads';
+import { invokeCheckout } from '../../../data/payments/functions';
+import type { Id } from '../../../data/types';
+import { type NumberLike, readCents, readWhole } from '../../../shared/numbers';
+import { getCurrentTenantScope } from '../../../utils/authStorage';
+import { type OrderableLine, serializeOrderItemsCents } from '../../orders/lines';
+import { forgetIntents } from '../../payments/openIntentRecords';
+import { generateIdempotencyKey } from '../keys';
+import type { OrderItemLine, TenderInputs } from '../types';
 import { type HeldOrder, mergeOrKeep } from './mergeResult';
 import type { CheckoutResult } from './processCheckout';
 import { describeTenders, intentsOf, toTenders } from './tenders';
-import type { OrderItemLine, TenderInputs } from './types';
 
 export interface PayExistingOrderInput extends TenderInputs {
   order: HeldOrder;

@@ -1,12 +1,12 @@
-import { toOrderPayload } from '../../../services/savedOrders/payload';
-import { savedService } from '../../../services/SavedService';
-import { translate } from '../../i18n/translate';
-import { formatCents, formatOrderCode } from '../../shared/formatters';
-import { useOrderStore } from '../../store/useOrderStore';
-import type { OrderRecord } from '../orders/types';
+import { savedService } from '../../../../services/SavedService';
+import { translate } from '../../../i18n/translate';
+import { formatCents, formatOrderCode } from '../../../shared/formatters';
+import { useOrderStore } from '../../../store/useOrderStore';
+import type { OrderRecord } from '../../orders/types';
+import { afterwards, startNextOrder, tellFailure } from '../endings';
+import { showCartAlert, tellQueued } from '../notices';
 import type { CartOrder } from './cartOrder';
-import { afterwards, startNextOrder, tellFailure } from './endings';
-import { showCartAlert, tellQueued } from './notices';
+import { toOrderPayload } from './payload';
 import { sendOrQueue } from './sendOrQueue';
 
 // Both resolve to whether the order has left the counter. If it hasn't, staff know why.

@@ -3,8 +3,9 @@ import { type ComponentProps } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { translate } from '../../app/i18n';
 import type { CustomerRecord } from '../../app/services/CustomerService';
+import type { CartCustomer } from '../../app/store/cart/types';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
-import { CustomerSearchBox, type OrderCustomer } from './CustomerSearchBox';
+import { CustomerSearchBox } from './CustomerSearchBox';
 
 type Props = ComponentProps<typeof CustomerSearchBox>;
 
@@ -109,7 +110,7 @@ it('tells a search without a match from one that failed, and starts afresh when 
   expect(field().value).toBe('');
 });
 
-it.each<[string, Partial<Props> & { selectedCustomer: OrderCustomer }]>([
+it.each<[string, Partial<Props> & { selectedCustomer: CartCustomer }]>([
   ['1 Oak St, 4B', { selectedCustomer: ann }],
   ['Select Address', { selectedCustomer: ann, selectedAddressIndex: 7 }],
   ['9 Ash St', { selectedCustomer: ann, selectedAddressIndex: -1, orderAddress: '9 Ash St' }],

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { CartCustomer } from '../../app/store/cart/types';
 import { Spacing } from '../theme';
 import { ClearableField } from '../ui/ClearableField';
 import { ChosenCustomer } from './searchBox/ChosenCustomer';
@@ -12,15 +13,12 @@ import type {
   CustomerSearchProps,
   DeliveryNotesProps,
   DeliveryTimeProps,
-  OrderCustomer,
 } from './searchBox/types';
 import { useCustomerSearch } from './searchBox/useCustomerSearch';
 
-export type { OrderCustomer };
-
 interface CustomerSearchBoxProps
   extends CustomerSearchProps, DeliveryTimeProps, ChosenCustomerProps, DeliveryNotesProps {
-  selectedCustomer: OrderCustomer | null;
+  selectedCustomer: CartCustomer | null;
   /** Gets what was searched for. */
   onNewCustomer: (searchText: string) => void;
   onOpenPastOrders: () => void;

@@ -1,6 +1,6 @@
 import { type CustomerRecord, customerService } from '../../app/services/CustomerService';
 import { formatCustomerAddressDisplay } from '../../app/services/GooglePlacesService';
-import type { OrderCustomer } from './searchBox/types';
+import type { CartCustomer } from '../../app/store/cart/types';
 
 interface FullCustomer {
   customer: CustomerRecord;
@@ -14,7 +14,7 @@ const lineOf = (address: unknown) => formatCustomerAddressDisplay(address).toLow
  * An order taken back into the cart brings its customer with one address only, the order's own.
  * Changed as it is, that would overwrite the first one on record.
  */
-export async function loadFullCustomer({ id, addresses }: OrderCustomer): Promise<FullCustomer | null> {
+export async function loadFullCustomer({ id, addresses }: CartCustomer): Promise<FullCustomer | null> {
   const customer = await customerService.getCustomerById(id);
   if (!customer) return null;
   const orderLine = lineOf(addresses?.[0]);

@@ -95,7 +95,7 @@ function OrderType({ order, tableField, onLeaveDelivery }: OrderTypeProps) {
   const { t, formatFulfillmentType } = useI18n();
   const setOrderType = useCartStore((cart) => cart.setOrderType);
   const setTableNumber = useCartStore((cart) => cart.setTableNumber);
-  const types = order.place.activeRestaurant?.fulfillment_types;
+  const types = order.scope.activeRestaurant?.fulfillment_types;
   const orderTypes = useMemo(
     () => getOrderTypes(types, formatFulfillmentType),
     [types, formatFulfillmentType],

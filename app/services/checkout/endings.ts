@@ -10,8 +10,8 @@ import type { CartOrder } from './placing/cartOrder';
 import { NotStoredError, OrderChangedError } from './placing/orderErrors';
 
 /** Makes room for the next guest, unless the location was left meanwhile, and its cart with it. */
-export function startNextOrder({ place }: CartOrder): void {
-  if (place.locationId === getCurrentTenantScope().locationId) useCartStore.getState().clearCart();
+export function startNextOrder({ scope }: CartOrder): void {
+  if (scope.locationId === getCurrentTenantScope().locationId) useCartStore.getState().clearCart();
 }
 
 /** The order stands by now: what fails here must not look as if it didn't, or it would be entered once more. */
@@ -33,7 +33,7 @@ function isRefused(error: unknown): boolean {
 }
 
 /** Says why the backend didn't take the cart's order. One that others have changed goes on with their dishes, too. */
-export function tellFailure(
+export function tellOrderFailure(
   error: unknown,
   title: TranslationKey,
   /** With the advice to try again. */

@@ -3,15 +3,16 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
 import { formatUsPhone } from '../../../app/shared/formatters';
+import type { CartCustomer } from '../../../app/store/cart/types';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
 import { AddressList } from './AddressList';
-import type { ChosenCustomerProps, OrderCustomer, StoredAddress } from './types';
+import type { ChosenCustomerProps, StoredAddress } from './types';
 
 const shortText = (address?: StoredAddress) => formatCustomerAddressDisplay(address, { compact: true });
 
 /** Who gets the order, and at which of their addresses. */
-export function ChosenCustomer({ customer, ...props }: ChosenCustomerProps & { customer: OrderCustomer }) {
+export function ChosenCustomer({ customer, ...props }: ChosenCustomerProps & { customer: CartCustomer }) {
   const { t, selectedAddressIndex, orderAddress, onSelectAddressIndex } = props;
   const [isListOpen, setIsListOpen] = useState(false);
   const addresses = customer.addresses ?? [];

@@ -1,12 +1,9 @@
 import type { CustomerAddressEntry } from '../../../app/data/types';
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import type { CustomerRecord } from '../../../app/services/CustomerService';
-import type { CartCustomer, OrderTiming } from '../../../app/store/cart/types';
+import type { OrderTiming } from '../../../app/store/cart/types';
 
 export type StoredAddress = CustomerAddressEntry | string | null;
-
-/** The customer of an order; one that came with an order taken back may have a single address. */
-export type OrderCustomer = CartCustomer & { address?: StoredAddress };
 
 export interface DeliveryTimeProps {
   orderTiming: OrderTiming;

@@ -48,7 +48,7 @@ export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
   const charge = async (order: CartOrder) => {
     if (isRefused(findObstacle(order))) return;
     hideErrorToast();
-    // With a cart that is known here only, the guest pays at once.
+    // A new cart is known here only, so its guest pays at once.
     const isNew = !order.restoredOrderId && !useCartStore.getState().orderKey;
     const mayBePaid =
       isNew ||

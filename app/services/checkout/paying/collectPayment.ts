@@ -1,10 +1,8 @@
-import { translate } from '../../../i18n/translate';
 import { getCurrentTenantScope } from '../../../utils/authStorage';
-import { reasonOf } from '../../failure';
 import { isPaid, isTerminalStatus } from '../../orders/statusRules';
 import type { OrderView } from '../../OrderService';
 import { readPresentOrder, tellOrderChanged } from '../changedOrder';
-import { showCartAlert } from '../notices';
+import { tellOrderFailure } from '../endings';
 import type { PaymentEntry } from './entries';
 import { finishPayment, type OnPaid } from './finishPayment';
 import { payExistingOrder } from './payExistingOrder';
@@ -14,10 +12,7 @@ import { sumUpSale } from './tenders';
 export const owedCentsOf = ({ totalAmount, serviceFee, processing_fee_cents: cardFee }: OrderView): number =>
   Math.max(0, totalAmount - serviceFee - cardFee);
 
-function tellFailure(error: unknown): void {
-  const text = translate('orders.toasts.collectPaymentFailed', { error: reasonOf(error) });
-  showCartAlert(translate('payments.toasts.paymentFailedTitle'), text);
-}
+const FAILED = ['payments.toasts.paymentFailedTitle', 'orders.toasts.collectPaymentFailed'] as const;
 
 export const isPayable = (order: OrderView): boolean =>
   !isPaid(order) && !order.closed && !isTerminalStatus(order.status);
@@ -33,7 +28,7 @@ export async function findPayableOrder({ id }: OrderView): Promise<OrderView | n
     if (isPayable(order)) return order;
     tellNotPayable(order);
   } catch (error) {
-    tellFailure(error);
+    tellOrderFailure(error, ...FAILED);
   }
   return null;
 }
@@ -61,6 +56,6 @@ export async function executeOrderScreenPayment({ order, payments, onPaid }: Col
     });
     finishPayment(paid.order, sale, getCurrentTenantScope().activeRestaurant, onPaid);
   } catch (error) {
-    tellFailure(error);
+    tellOrderFailure(error, ...FAILED);
   }
 }

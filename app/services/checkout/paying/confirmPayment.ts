@@ -1,6 +1,6 @@
 import { translate } from '../../../i18n/translate';
 import type { OrderRecord } from '../../orders/types';
-import { startNextOrder, tellFailure } from '../endings';
+import { startNextOrder, tellOrderFailure } from '../endings';
 import type { CartOrder } from '../placing/cartOrder';
 import { OrderChangedError } from '../placing/orderErrors';
 import { toOrderPayload } from '../placing/payload';
@@ -25,15 +25,15 @@ export async function executeConfirmPayment({ order, payments, onPaid, onOrderCh
     const sale = sumUpSale(order, payments);
     const paid = await recordSale(order, sale);
     startNextOrder(order);
-    finishPayment(paid, sale, order.place.activeRestaurant, onPaid);
+    finishPayment(paid, sale, order.scope.activeRestaurant, onPaid);
   } catch (error) {
-    tellFailure(error, 'pos.cart.paymentFailedTitle', 'pos.cart.paymentFailedMessage');
+    tellOrderFailure(error, 'pos.cart.paymentFailedTitle', 'pos.cart.paymentFailedMessage');
     if (error instanceof OrderChangedError) onOrderChanged();
   }
 }
 
 async function recordSale(order: CartOrder, sale: Sale): Promise<OrderRecord> {
-  const { businessId, locationId, feeConfig } = order.place;
+  const { businessId, locationId, feeConfig } = order.scope;
   if (!businessId || !locationId) throw new Error(translate('pos.cart.missingBusinessOrLocation'));
   const { payments, cashPayments, paymentMethod, customerServiceFeeCents, processingFeeCents } = sale;
   // Without the fees of its cards: when the payment is refused, the order doesn't owe them.

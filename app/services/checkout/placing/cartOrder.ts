@@ -7,7 +7,7 @@ import { useOrderStore } from '../../../store/useOrderStore';
 import { getCurrentTenantScope, type TenantScopeState } from '../../../utils/authStorage';
 import { normalizeCartItemsForOrder } from '../../orders/lines';
 
-type Place = Pick<TenantScopeState, 'businessId' | 'locationId' | 'activeRestaurant' | 'feeConfig'>;
+type Scope = Pick<TenantScopeState, 'businessId' | 'locationId' | 'activeRestaurant' | 'feeConfig'>;
 
 /**
  * The cart's order as it stands now. Whatever happens to the cart, the menu or the tax rate after that, an action that
@@ -17,13 +17,13 @@ export function takeOrder(
   findOption: ToppingLookup,
   cart = useCartStore.getState(),
   restoredOrderId = useOrderStore.getState().restoredOrderId,
-  place: Place = getCurrentTenantScope(),
+  scope: Scope = getCurrentTenantScope(),
 ) {
   const { cartItems, selectedCustomer: customer, taxRate, tipCents } = cart;
   const fulfillmentType = toCartOrderType(cart.orderType);
-  const deliveryFeeCents = deliveryFeeCentsOf(place.activeRestaurant, fulfillmentType);
+  const deliveryFeeCents = deliveryFeeCentsOf(scope.activeRestaurant, fulfillmentType);
   return {
-    place,
+    scope,
     /** The order that was taken back into the cart, to be changed and paid. */
     restoredOrderId,
     /** With all that the menu says of their options. */

@@ -3,7 +3,7 @@ import { translate } from '../../../i18n/translate';
 import { formatCents, formatOrderCode } from '../../../shared/formatters';
 import { useOrderStore } from '../../../store/useOrderStore';
 import type { OrderRecord } from '../../orders/types';
-import { afterwards, startNextOrder, tellFailure } from '../endings';
+import { afterwards, startNextOrder, tellOrderFailure } from '../endings';
 import { showCartAlert, tellQueued } from '../notices';
 import type { CartOrder } from './cartOrder';
 import { toOrderPayload } from './payload';
@@ -13,17 +13,17 @@ import { sendOrQueue } from './sendOrQueue';
 
 /** Parks the order among the saved ones. */
 export async function executeSaveOrder(order: CartOrder): Promise<boolean> {
-  const { items, restoredOrderId, place } = order;
+  const { items, restoredOrderId, scope } = order;
   if (items.length === 0) {
     showCartAlert(translate('pos.cart.emptyCartTitle'), translate('pos.cart.emptyCartSaveMessage'));
     return false;
   }
-  if (!place.locationId) {
+  if (!scope.locationId) {
     showCartAlert(translate('pos.cart.noLocationTitle'), translate('pos.cart.noLocationMessage'));
     return false;
   }
   try {
-    const orderPayload = toOrderPayload(order, 'abandoned', place);
+    const orderPayload = toOrderPayload(order, 'abandoned', scope);
     const saved = await sendOrQueue(order, { mode: 'save_only', orderPayload }, (idempotencyKey) =>
       restoredOrderId
         ? savedService.updateSavedOrder(restoredOrderId, { ...order, idempotencyKey })
@@ -35,7 +35,7 @@ export async function executeSaveOrder(order: CartOrder): Promise<boolean> {
     );
     return true;
   } catch (error) {
-    tellFailure(error, 'pos.cart.saveFailedTitle', 'pos.cart.saveFailedMessage');
+    tellOrderFailure(error, 'pos.cart.saveFailedTitle', 'pos.cart.saveFailedMessage');
     return false;
   }
 }
@@ -43,8 +43,8 @@ export async function executeSaveOrder(order: CartOrder): Promise<boolean> {
 /** Sends the order to the kitchen. */
 export async function executePayLaterOrder(order: CartOrder): Promise<boolean> {
   try {
-    if (!order.place.locationId) throw new Error(translate('pos.cart.missingLocation'));
-    const orderPayload = toOrderPayload(order, 'pending', order.place);
+    if (!order.scope.locationId) throw new Error(translate('pos.cart.missingLocation'));
+    const orderPayload = toOrderPayload(order, 'pending', order.scope);
     const placed = await sendOrQueue(order, { mode: 'pay_later', orderPayload }, (idempotencyKey) =>
       savedService.savePayLaterOrder({ ...order, idempotencyKey }),
     );
@@ -55,7 +55,7 @@ export async function executePayLaterOrder(order: CartOrder): Promise<boolean> {
     );
     return true;
   } catch (error) {
-    tellFailure(error, 'pos.cart.saveFailedTitle', 'pos.cart.payLaterFailedMessage');
+    tellOrderFailure(error, 'pos.cart.saveFailedTitle', 'pos.cart.payLaterFailedMessage');
     return false;
   }
 }

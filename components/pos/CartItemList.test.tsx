@@ -92,7 +92,10 @@ it('puts nothing over a customer block that has just come, however far the lines
   const scroller = container.firstElementChild?.firstElementChild;
   if (!scroller) throw new Error('Nothing to scroll');
   scroller.scrollTop = 300;
+  // The list would notice the end of the scrolling only after the last test, when its page is gone.
+  vi.useFakeTimers();
   fireEvent.scroll(scroller);
+  vi.useRealTimers();
   rerender(list('Customer'));
   expect(screen.getByText('Customer')).toBeTruthy();
   expect(screen.queryByText('Find the customer')).toBeNull();

@@ -30,6 +30,7 @@ export interface OrderBookState extends OrderBook {
 type MaybeId = Id | null | undefined;
 
 export interface OrderBookOperations {
+  /** @public For callers that record a payment by themselves; nothing here asks for it. */
   setFinalizingOrder: (isFinalizing: boolean) => void;
   /** Gives the order as it now stands in the book; null for one that has no place in it. */
   upsertOrder: (order: OrderView | OrderRecord | null | undefined) => OrderView | null;

@@ -45,6 +45,7 @@ export class CustomerService {
     return getBusinessId();
   }
 
+  /** @public For other programs; nothing here uses it. */
   loadAllCustomers(): Promise<CustomerRecord[]> {
     return this.searchCustomers();
   }
@@ -61,6 +62,7 @@ export class CustomerService {
     return this.read(customerId, false);
   }
 
+  /** @public For other programs; nothing here uses it. */
   async getCustomerOrders(customerId: Id | null | undefined): Promise<Order[]> {
     const businessId = customerId ? await this.getBusinessId() : null;
     return businessId ? fetchCustomerOrders({ customerId, businessId }) : [];
@@ -96,6 +98,7 @@ export class CustomerService {
     return this.updateCustomer(customerId, { addresses });
   }
 
+  /** @public For other programs; nothing here uses it. */
   async deleteCustomer(customerId: Id): Promise<boolean> {
     const businessId = await this.getBusinessId();
     return businessId ? deleteCustomerRecord(customerId, businessId) : false;

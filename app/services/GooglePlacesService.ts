@@ -24,6 +24,7 @@ export function getGoogleMapsApiKey(): string {
   return (process.env.EXPO_PUBLIC_GOOGLE_PLACES_KEY ?? '').trim();
 }
 
+/** @public For other programs; nothing here uses it. */
 export function getGoogleMapsApiKeyInfo() {
   const apiKey = getGoogleMapsApiKey();
   return {

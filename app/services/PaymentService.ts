@@ -45,7 +45,11 @@ const describeIntent = ({ amountCents, businessId, locationId, merchantId, order
   order_id: orderId ?? null,
 });
 
-/** What screens do with payments. Whatever moves money raises its failures unchanged. */
+/**
+ * What screens do with payments. Whatever moves money raises its failures unchanged.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export const paymentService = {
   calculateBackendCompatibleTotal,
   getBusinessId,

@@ -42,7 +42,9 @@ async function readTableByTable(locationId?: Id | null): Promise<NormalizedMenu>
 
 /** The menu of a location, with all prices in cents. */
 export const menuService = {
+  /** @public For other programs; nothing here uses it. */
   getMenuByLocation: fetchMenuByLocationId,
+  /** @public For other programs; nothing here uses it. */
   getItemsByIds,
   normalizeMenuBundle,
 
@@ -51,9 +53,12 @@ export const menuService = {
     return bundle ? normalizeMenuBundle(bundle) : readTableByTable(locationId);
   },
 
+  /** @public For other programs; nothing here uses it. */
   getCategoriesByIds: fetchCategoriesByIds,
+  /** @public For other programs; nothing here uses it. */
   getModifiersForItems,
 
+  /** @public For other programs; nothing here uses it. */
   async getItemById(itemId: Id) {
     const { item, catRows, modRows } = await fetchSingleItemWithRelations(itemId);
     return {

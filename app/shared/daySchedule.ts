@@ -44,6 +44,7 @@ export function getDayChannelRanges(
   return parseSlots(lists.find((list) => Array.isArray(list) && list.length > 0)).sort(byTime);
 }
 
+/** @public For other programs; nothing here uses it. */
 export function validateDaySlots(slots: Slots = []): DaySlotsValidation {
   const invalid = (errors: string[]) => ({ valid: false, errors, normalizedSlots: [] });
   if (!Array.isArray(slots) || slots.length === 0) {

@@ -9,6 +9,7 @@ export const PLATFORM_FEE_CENTS = Object.freeze({
   CASH_APPLICATION_FEE: 0,
 });
 
+/** @public For other programs; nothing here uses it. */
 export const SERVICE_FEE_CENTS = Object.freeze({
   WEB: PLATFORM_FEE_CENTS.ONLINE_CUSTOMER_SERVICE_FEE,
   POS_CARD: PLATFORM_FEE_CENTS.POS_CARD_APPLICATION_FEE,
@@ -25,6 +26,7 @@ export const DEFAULT_PROCESSING_RATES = Object.freeze({
   KEYED_IN_FIXED_CENTS: 30,
   FOREIGN_SURCHARGE_PERCENT: 1.5,
 });
+/** @public For other programs; nothing here uses it. */
 export const KEYED_IN_PLATFORM_FEE_PERCENT = 0;
 export const FOREIGN_CARD_SURCHARGE_PERCENT = DEFAULT_PROCESSING_RATES.FOREIGN_SURCHARGE_PERCENT;
 

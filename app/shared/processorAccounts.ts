@@ -39,6 +39,7 @@ export function isUsableStripeAccountId(id: unknown): id is string {
   return typeof id === 'string' && /^acct_(?!live_|test_|custom_|demo_)/.test(id.trim());
 }
 
+/** @public For other programs; nothing here uses it. */
 export function isSyntheticStripeAccountId(id: unknown): boolean {
   return !isUsableStripeAccountId(id);
 }

@@ -80,6 +80,7 @@ export function getVariationDisplayLabel(variation: CatalogItem, parentName?: st
   return (isPrefixed && name.slice(parent.length + SEPARATOR.length).trim()) || name;
 }
 
+/** @public For other programs; nothing here uses it. */
 export function stripVariationSuffix(fullName?: string | null, variationLabel?: string | null): string {
   const name = trimmed(fullName);
   const label = trimmed(variationLabel);
@@ -100,6 +101,7 @@ export function getVariablePriceRangeCents(variations: List<CatalogItem> = []): 
   return { minCents, maxCents, hasRange: minCents !== maxCents };
 }
 
+/** @public For other programs; nothing here uses it. */
 export function formatVariablePriceLabel(
   variations: List<CatalogItem> = [],
   formatMoney: (cents: number) => string = formatCents,
@@ -127,7 +129,11 @@ function groupByParent<Item extends CatalogItem>(variations: Item[]): Map<number
   return groups;
 }
 
-/** The items that stand in a menu by themselves, each variable one with its variations. */
+/**
+ * The items that stand in a menu by themselves, each variable one with its variations.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export function groupCatalogItemsWithVariations<Item extends CatalogItem>(
   items: List<Item>,
   variations: List<Item>,
@@ -166,6 +172,7 @@ interface NamedOrderItem extends NamedItem {
   item?: NamedItem | null;
 }
 
+/** @public For other programs; nothing here uses it. */
 export function resolveOrderItemDisplayName(line: NamedOrderItem): string {
   const item = line.items ?? line.item;
   const name = trimmed(item?.name ?? line.name);

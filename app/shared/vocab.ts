@@ -20,7 +20,11 @@ const OLDER_ORDER_STATUSES = new Map<string, OrderStatus>([
   ['preparing', ORDER_STATUSES.IN_PROCESS],
 ]);
 
-/** An order status as rows and older clients write it; an unknown one counts as pending. */
+/**
+ * An order status as rows and older clients write it; an unknown one counts as pending.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export function normalizeOrderStatus(status: unknown): OrderStatus {
   const text = comparable(status);
   const known = ORDER_STATUS_LIST.find((each) => each === text);
@@ -50,6 +54,7 @@ export const PAYMENT_METHODS = Object.freeze({
   KEYED_IN: 'keyed-in',
   CASH: 'cash',
 });
+/** @public For other programs; nothing here uses it. */
 export const PAYMENT_METHOD_LIST = Object.freeze(Object.values(PAYMENT_METHODS));
 
 /** The card processor spells "canceled" with one l; orders have two. */
@@ -64,6 +69,7 @@ export const PAYMENT_STATUSES = Object.freeze({
   PARTIALLY_REFUNDED: 'partially-refunded',
   REFUNDED: 'refunded',
 });
+/** @public For other programs; nothing here uses it. */
 export const PAYMENT_STATUS_LIST = Object.freeze(Object.values(PAYMENT_STATUSES));
 
 export const FULFILLMENT_TYPES = Object.freeze({
@@ -72,6 +78,7 @@ export const FULFILLMENT_TYPES = Object.freeze({
   TAKEOUT: 'takeout',
   DELIVERY: 'delivery',
 });
+/** @public For other programs; nothing here uses it. */
 export const FULFILLMENT_TYPE_LIST = Object.freeze(Object.values(FULFILLMENT_TYPES));
 
 export const STAFF_ROLES = Object.freeze({
@@ -88,6 +95,7 @@ export const STAFF_ROLES = Object.freeze({
 });
 
 const MANAGING_ROLES = [STAFF_ROLES.SUPER_ADMIN, STAFF_ROLES.OWNER, STAFF_ROLES.ADMIN, STAFF_ROLES.MANAGER];
+/** @public For other programs; nothing here uses it. */
 export const KDS_ALLOWED_ROLES: readonly string[] = Object.freeze([
   ...MANAGING_ROLES,
   STAFF_ROLES.KITCHEN,
@@ -99,8 +107,10 @@ export const POS_ALLOWED_ROLES: readonly string[] = Object.freeze([
   STAFF_ROLES.CASHIER,
   STAFF_ROLES.STAFF,
 ]);
+/** @public For other programs; nothing here uses it. */
 export const DRIVER_ALLOWED_ROLES: readonly string[] = Object.freeze([...MANAGING_ROLES, STAFF_ROLES.DRIVER]);
 
+/** @public For other programs; nothing here uses it. */
 export const STATION_TYPES = Object.freeze({
   KITCHEN: 'kitchen',
   EXPO: 'expo',
@@ -113,6 +123,7 @@ export const STATION_TYPES = Object.freeze({
 
 export const DRIVER_POOL_TYPES = Object.freeze({ INTERNAL: 'internal', POOLED: 'pooled' });
 
+/** @public For other programs; nothing here uses it. */
 export const LOCATION_DRIVER_MODES = Object.freeze({
   INTERNAL_ONLY: 'internal_only',
   POOLED_ONLY: 'pooled_only',
@@ -151,6 +162,7 @@ export const DELIVERIES_UNDER_WAY: readonly string[] = Object.freeze([
   'in_transit',
 ]);
 
+/** @public For other programs; nothing here uses it. */
 export const DRIVER_SHIFT_STATUSES = Object.freeze({
   OPEN: 'open',
   PENDING_SETTLEMENT: 'pending_settlement',
@@ -164,6 +176,7 @@ export const ITEM_TYPES = Object.freeze({
   ARCHIVED_VARIATION: 'archived_variation',
 });
 
+/** @public For other programs; nothing here uses it. */
 export const ADDON_KEYS = Object.freeze({
   EMAIL_BLASTS: 'email_blasts',
   LOYALTY_REWARDS: 'loyalty_rewards',

@@ -29,7 +29,11 @@ export function getZonedDateParts(instant: DateLike, zone?: string | null): Zone
   };
 }
 
-/** "YYYY-MM-DD" of the business day, which lasts from six in the morning to six. */
+/**
+ * "YYYY-MM-DD" of the business day, which lasts from six in the morning to six.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export function computeBusinessWindowDate(instant: DateLike = null, zone?: string | null): string {
   const shifted = new Date(instantOrNow(instant).getTime() - SIX_HOURS_MS);
   const name = zone?.trim() || getRuntimeFallbackTimeZone();

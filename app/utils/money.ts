@@ -13,6 +13,7 @@ export function formatMoney(dollars: NumberLike): string {
 }
 export default formatMoney;
 
+/** @public For other programs; nothing here uses it. */
 export function formatMoneyPlain(dollars: NumberLike): string {
   return formatCents(toCents(dollars), '');
 }

@@ -58,6 +58,7 @@ export function buildDriverRapportPayload({
   };
 }
 
+/** @public For other programs; nothing here uses it. */
 export type DriverRapportPayload = ReturnType<typeof buildDriverRapportPayload>;
 
 const dollarsOf = (...cents: (number | null)[]) =>
@@ -83,4 +84,5 @@ export const buildDriverFleetReportRows = (
     };
   });
 
+/** @public For other programs; nothing here uses it. */
 export type DriverFleetReportRow = ReturnType<typeof buildDriverFleetReportRows>[number];

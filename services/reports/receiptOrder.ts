@@ -124,4 +124,5 @@ export function normalizeOrderForReceipt(
 
 const readTable = (table: unknown) => (typeof table === 'number' || typeof table === 'string' ? table : null);
 
+/** @public For other programs; nothing here uses it. */
 export type ReceiptOrder = NonNullable<ReturnType<typeof normalizeOrderForReceipt>>;

@@ -73,6 +73,7 @@ export async function abandonOrder(target: OrderTarget): Promise<Order> {
   return dataOf<Order>(await query.select().single());
 }
 
+/** @public For other programs; nothing here uses it. */
 export async function updateOrderFulfillment({
   fulfillmentId,
   orderId,
@@ -97,6 +98,7 @@ export async function replaceOrderItems(
   return rowsOf<OrderItem>(await supabase.rpc('replace_order_items', parameters));
 }
 
+/** @public For other programs; nothing here uses it. */
 export async function updateOrderItemDone({
   orderItemId,
   done,
@@ -111,6 +113,7 @@ export async function updateOrderItemDone({
   return dataOf<OrderItem>(await query.select().single());
 }
 
+/** @public For other programs; nothing here uses it. */
 export async function updateAllOrderItemsDone({
   orderId,
   done,

@@ -41,5 +41,7 @@ export const invokeConnectionToken = (body: Body) =>
   invokeEdge<ConnectionTokenAnswer>('connection_token', body);
 export const invokeStripeConfig = (body: Body) =>
   invokeEdge<{ publishableKey?: string }>('stripe_config', body);
+/** @public For other programs; nothing here uses it. */
 export const invokeListReaders = (body: Body) => invokeEdge('list-readers', body);
+/** @public For other programs; nothing here uses it. */
 export const invokeRegisterReader = (body: Body) => invokeEdge('register-reader', body);

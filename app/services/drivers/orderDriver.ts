@@ -29,12 +29,14 @@ async function readChanged(orderId: Id): Promise<OrderView | null> {
   return view;
 }
 
+/** @public For other programs: the dispatch board changes drivers in `deliveries.ts`. */
 export async function assignDriverToOrder(orderId: Id, driverProfileId: Id): Promise<OrderView | null> {
   await assertDriverChangeAllowed(orderId, 'assign');
   await assignDeliveryDriverRpc({ orderId, driverProfileId });
   return readChanged(orderId);
 }
 
+/** @public For other programs: the dispatch board changes drivers in `deliveries.ts`. */
 export async function unassignDriverFromOrder(orderId: Id): Promise<OrderView | null> {
   await assertDriverChangeAllowed(orderId, 'unassign');
   await unassignDeliveryDriverRpc(orderId);

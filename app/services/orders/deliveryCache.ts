@@ -15,6 +15,7 @@ async function readList(): Promise<{ key: string; orders: OrderView[] | null }> 
   }
 }
 
+/** @public For other programs; nothing here uses it. */
 export const loadDeliveryOrdersFromCache = async (): Promise<OrderView[]> => (await readList()).orders ?? [];
 
 /** Changes a list that is there; the backend has the orders, so failures don't matter. */
@@ -26,5 +27,6 @@ async function changeList(change: (orders: OrderView[]) => OrderView[]): Promise
 export const updateDeliveryOrderInCache = (view: OrderView): Promise<void> =>
   changeList((orders) => orders.map((order) => (order.id === view.id ? view : order)));
 
+/** @public For other programs; nothing here uses it. */
 export const removeFromDeliveryCache = (orderId: Id): Promise<void> =>
   changeList((orders) => orders.filter(({ id }) => id !== Number(orderId)));

@@ -261,7 +261,11 @@ function namesOf(entry: OrderModifier | string | null): string[] {
   );
 }
 
-/** Equal for lines with the same options in any order. */
+/**
+ * Equal for lines with the same options in any order.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export const extractModifierSignature = (
   modifiers: readonly (OrderModifier | string | null)[] | null | undefined,
 ): string => (modifiers ?? []).flatMap(namesOf).filter(Boolean).toSorted().join('|');

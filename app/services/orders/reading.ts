@@ -19,7 +19,11 @@ export async function fetchOrdersByCustomer(customerId: Id | null | undefined): 
   return orders.map((order) => transformOrder(order));
 }
 
-/** The location's open orders and those that were finished in this business day. */
+/**
+ * The location's open orders and those that were finished in this business day.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export async function fetchAllActiveOrders(): Promise<OrderView[]> {
   const [businessId, locationId] = await Promise.all([getBusinessId(), getActiveRestaurantId()]);
   if (!businessId || !locationId) return [];
@@ -33,6 +37,7 @@ export async function fetchAllActiveOrders(): Promise<OrderView[]> {
   return orders.map((order) => transformOrder(order));
 }
 
+/** @public For other programs; nothing here uses it. */
 export const fetchDeliveryOrders = async (): Promise<OrderView[]> =>
   (await fetchAllActiveOrders()).filter(isDeliveryOrder);
 

@@ -75,7 +75,11 @@ function toContent(totals: RestoredOrderTotals, tableNumber: NumberLike, options
   };
 }
 
-/** Gives a parked order what the cart holds now, before it is paid or its payment is put off. */
+/**
+ * Gives a parked order what the cart holds now, before it is paid or its payment is put off.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export async function finalizeRestoredOrderBeforePayment(
   orderId: Id,
   lines: readonly PricedCartLine[] | null | undefined,

@@ -2,8 +2,10 @@ import { ORDER_STATUSES, TERMINAL_ORDER_STATUSES } from '../../shared/vocab';
 
 export { ORDER_STATUSES };
 
+/** @public For other programs; nothing here uses it. */
 export const ORDER_SOURCES = Object.freeze({ DINE_IN: 'dine-in', DELIVERY: 'delivery', PICKUP: 'Pickup' });
 
+/** @public For other programs; nothing here uses it. */
 export const STATUS_LABELS = Object.freeze({
   draft: 'Draft',
   abandoned: 'Abandoned',
@@ -56,13 +58,18 @@ export const isTerminalStatus = (status: string): boolean => TERMINAL_STATUSES.i
 
 export const getAvailableStatuses = (status: string): readonly string[] => STATUS_TRANSITIONS[status] ?? [];
 
+/** @public For other programs; nothing here uses it. */
 export const canTransitionTo = (from: string, to: string): boolean => getAvailableStatuses(from).includes(to);
 
 export function canCancelOrRefund(order: { status: string } | null | undefined): boolean {
   return order != null && (order.status === ORDER_STATUSES.DONE || !isTerminalStatus(order.status));
 }
 
-/** An order that was never placed goes without a question. */
+/**
+ * An order that was never placed goes without a question.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export const requiresCancellationConfirmation = (status: string): boolean =>
   status !== ORDER_STATUSES.ABANDONED && status !== ORDER_STATUSES.DRAFT;
 

@@ -48,16 +48,19 @@ export async function deleteOrder(orderId: Id): Promise<true> {
   return true;
 }
 
+/** @public For other programs; nothing here uses it. */
 export async function closeOrder(orderId: Id): Promise<OrderView | null> {
   const { businessId, written } = await write(orderId, { closed: true });
   return readWritten(orderId, businessId, written);
 }
 
+/** @public For other programs; nothing here uses it. */
 export async function deleteSavedOrderAfterPayment(orderId: Id): Promise<true> {
   await write(orderId, { status: ORDER_STATUSES.PENDING, closed: false });
   return true;
 }
 
+/** @public For other programs; nothing here uses it. */
 export async function createOrderItems(
   orderId: Id,
   lines: readonly PricedCartLine[],
@@ -68,6 +71,7 @@ export async function createOrderItems(
   return rows.length > 0 ? replaceOrderItems(orderId, rows) : [];
 }
 
+/** @public For other programs; nothing here uses it. */
 export async function deleteOrderItems(orderId: Id): Promise<void> {
   await replaceOrderItems(orderId, []);
 }

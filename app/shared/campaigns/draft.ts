@@ -31,6 +31,7 @@ const featured = (item: SampleMenuItem): FeaturedMenuItem => ({
   image_url: (Array.isArray(item.imgs) ? item.imgs[0] : item.image_url) || '',
 });
 
+/** @public For other programs; nothing here uses it. */
 export function buildDefaultEmailCampaignDraft(
   templateKey = 'coupon_offer',
   context: CampaignContext = {},

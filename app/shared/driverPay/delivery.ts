@@ -15,7 +15,11 @@ export interface DriverDelivery {
   paymentMethod?: string | null;
 }
 
-/** What a driver earns for one delivery, and the cash to collect at the door. */
+/**
+ * What a driver earns for one delivery, and the cash to collect at the door.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export function calculateDriverDeliveryEarning({
   compensationType = HYBRID,
   distanceMiles = 0,

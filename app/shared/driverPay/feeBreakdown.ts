@@ -33,7 +33,11 @@ function surchargePercent(value: NumberLike) {
   return Number.isFinite(percent) ? Math.min(MAX_FOREIGN_SURCHARGE_PERCENT, Math.max(0, percent)) : 0;
 }
 
-/** How one customer payment splits into the processor's fee, the system's fee and what the merchant keeps. */
+/**
+ * How one customer payment splits into the processor's fee, the system's fee and what the merchant keeps.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export function calculateTransactionFeeBreakdown({
   amountCents = 0,
   stripeFeeCents: reportedStripeFee = null,

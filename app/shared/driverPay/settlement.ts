@@ -18,7 +18,11 @@ function directionOf(netSettlementCents: number): SettlementDirection {
   return netSettlementCents < 0 ? 'RESTAURANT_PAYS_DRIVER' : 'EVEN_SETTLEMENT';
 }
 
-/** Who owes whom at the end of a driver's shift: the cash held against the pay earned. */
+/**
+ * Who owes whom at the end of a driver's shift: the cash held against the pay earned.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export function calculateDriverShiftSettlement(shift: DriverShiftMoney) {
   const startingCashFloatCents = readCents(shift.startingCashFloatCents);
   const totalCashOrdersCollectedCents = readCents(shift.totalCashOrdersCollectedCents);

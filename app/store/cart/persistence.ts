@@ -22,6 +22,7 @@ export function flushCartPersistKey(key: string): Promise<void> {
   return lastWrite;
 }
 
+/** @public For other programs; nothing here uses it. */
 export async function flushAllCartPersistence(): Promise<void> {
   await Promise.allSettled(Array.from(pendingWrites.keys(), flushCartPersistKey));
 }

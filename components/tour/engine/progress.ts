@@ -59,13 +59,18 @@ export async function resetPosTrainingProgress(): Promise<void> {
   }
 }
 
-/** Marks one module, or all of them when none is named. */
+/**
+ * Marks one module, or all of them when none is named.
+ *
+ * @public For other programs; nothing here uses it.
+ */
 export async function markPosTrainingCompleted(moduleId: string | null = null): Promise<TrainingProgress> {
   return saveTrainingProgress(
     withCompleted(await loadTrainingProgress(), moduleId ? [moduleId] : MODULE_IDS),
   );
 }
 
+/** @public For other programs; nothing here uses it. */
 export async function hasCompletedPosTraining(): Promise<boolean> {
   return (await loadTrainingProgress()).completedModules.length >= MODULE_IDS.length;
 }

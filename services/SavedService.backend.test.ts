@@ -1,12 +1,8 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { signInTo, testBackend } from '../local-backend/testing';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { testBackend } from '../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../supabase/functions/tests/restaurant';
+import { testTablet } from '../test/testTablet';
 import type { SavedOrderPayload } from './SavedService';
-
-const { disk, storage } = await vi.hoisted(async () =>
-  (await import('../test/deviceStorage')).deviceStorage(),
-);
-vi.mock('../platform/storage', () => ({ storage }));
 
 const PIER = HARBOR + 10;
 const CHEESE = { id: '3_Cheese', name: 'Cheese', price: 1, price_cents: 100, quantity: 2, group_id: 3 };
@@ -24,20 +20,10 @@ const payload = (more: SavedOrderPayload = {}): SavedOrderPayload => ({
   ...more,
 });
 
-/** The register as a start of the app loads it, with what the last run left on disk. */
-async function startApp() {
-  vi.resetModules();
-  const app = {
-    ...(await import('../app/services/supabase/client')),
-    ...(await import('../app/services/checkout/paying/payExistingOrder')),
-    ...(await import('../app/store/cart/store')),
-    ...(await import('../app/utils/authStorage')),
-    ...(await import('./SavedService')),
-  };
-  await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
-  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
-  return app;
-}
+const { disk, startApp } = testTablet(async () => ({
+  ...(await import('../app/services/checkout/paying/payExistingOrder')),
+  ...(await import('./SavedService')),
+}));
 let app: Awaited<ReturnType<typeof startApp>>;
 
 function forgetLists() {
@@ -59,11 +45,9 @@ async function readOrders() {
 
 beforeAll(async () => {
   await openRestaurants();
-  const { db, url } = await testBackend();
+  const { db } = await testBackend();
   await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Hill')`, [PIER, HARBOR]);
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
   app = await startApp();
-  await signInTo(app.supabase, 'cashier@harbor.test');
 });
 beforeEach(async () => {
   await (await testBackend()).db.exec('delete from charges; delete from orders');
@@ -72,9 +56,6 @@ beforeEach(async () => {
   app.useCartStore.getState().addToCart(SOUP);
 });
 afterEach(async () => (await testBackend()).faults.clear());
-afterAll(async () => {
-  vi.unstubAllEnvs();
-});
 
 it('parks a cart and gives it back with all that the cart needs', async () => {
   const order = await app.savedService.saveOrder(payload());

@@ -1,27 +1,15 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { OrderView } from '../../app/services/OrderService';
-import { cut, signInTo, testBackend } from '../../local-backend/testing';
+import { cut, testBackend } from '../../local-backend/testing';
 import { Cashier, HARBOR, openRestaurants, processorBooks } from '../../supabase/functions/tests/restaurant';
+import { testTablet } from '../../test/testTablet';
 
-const { storage, disk } = await vi.hoisted(async () =>
-  (await import('../../test/deviceStorage')).deviceStorage(),
-);
-vi.mock('../../platform/storage', () => ({ storage }));
-
-/** The register, with the list as it was when somebody last looked. */
-async function startApp() {
-  vi.resetModules();
-  return {
-    ...(await import('./orderActions')),
-    ...(await import('./orderCancellation')),
-    ...(await import('../../app/services/OrderService')),
-    ...(await import('../../app/services/supabase/client')),
-    ...(await import('../../app/store/toasts')),
-    ...(await import('../../app/utils/authStorage')),
-    ...(await import('../../app/i18n/translate')),
-  };
-}
+const { disk, startApp } = testTablet(async () => ({
+  ...(await import('./orderActions')),
+  ...(await import('./orderCancellation')),
+  ...(await import('../../app/services/OrderService')),
+}));
 let app: Awaited<ReturnType<typeof startApp>>;
 let actions: InstanceType<(typeof app)['OrderActions']>;
 /** Works at the same orders with another register. */
@@ -31,10 +19,7 @@ const openCounter = vi.fn<() => void>();
 beforeAll(async () => {
   await openRestaurants();
   colleague = await Cashier.signIn(HARBOR);
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
-  await signInTo(app.supabase, 'cashier@harbor.test');
-  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
 });
 beforeEach(() => {
   actions = new app.OrderActions(openCounter);
@@ -42,7 +27,6 @@ beforeEach(() => {
   disk.delete('resumeOrder');
   app.hideToast();
 });
-afterAll(() => void vi.unstubAllEnvs());
 
 const read = async (id: number) => (await app.orderService.getOrderById(id)) as OrderView;
 const change = async (id: number, changes: string) =>

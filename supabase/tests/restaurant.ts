@@ -41,6 +41,13 @@ export async function openRestaurant(role = 'manager'): Promise<Restaurant> {
   return { business, staff, location: await insert('locations', { business_id: business, name: 'Pier' }) };
 }
 
+/** Where its staff sign in, and what they work at. */
+export const workplace = ({ staff, business, location }: Restaurant) => ({
+  email: `${staff}@example.com`,
+  businessId: business,
+  locationId: location,
+});
+
 /** Calls a procedure as a signed-in person, or as the backend itself without one. */
 export async function call<T = Row>(person: string | null, name: string, args: Row): Promise<T> {
   const db = await database();

@@ -1,38 +1,23 @@
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
-import { deviceStorage } from '../../../test/deviceStorage';
+import { testTablet } from '../../../test/testTablet';
 
-const device = deviceStorage();
-vi.mock('../../../platform/network', () => ({ getNetworkState: async () => ({ isConnected: true }) }));
 const alert = vi.hoisted(() => vi.fn());
 vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
-// An ended app's timers go on here: on a busy machine it sent its order anew after the next test had deleted that.
-vi.mock('../../utils/retryTimer');
 
 const TOTALS = { subTotalCents: 500, salesTaxCents: 30, totalCents: 530 };
 
-/** The register as a start of the app loads it, with what the last run left on disk. */
-async function startApp() {
-  vi.resetModules();
-  vi.doMock('../../../platform/storage', () => ({ storage: device.open() }));
-  const app = {
-    ...(await import('../../services/supabase/client')),
-    ...(await import('../../store/cart/store')),
-    ...(await import('../../store/useOfflineStore')),
-    ...(await import('../../services/PaymentOrchestrator')),
-    ...(await import('../../services/checkout/placing/orderKey')),
-    ...(await import('../../services/checkout/takingBack/restoreOrder')),
-    ...(await import('../../services/checkout/takingBack/resumeOrder')),
-    ...(await import('../../utils/authStorage')),
-    ...(await import('../../../services/SavedService')),
-    ...(await import('./connection')),
-  };
-  await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
-  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
-  return app;
-}
+const { startApp } = testTablet(async () => ({
+  ...(await import('../../store/useOfflineStore')),
+  ...(await import('../../services/PaymentOrchestrator')),
+  ...(await import('../../services/checkout/placing/orderKey')),
+  ...(await import('../../services/checkout/takingBack/restoreOrder')),
+  ...(await import('../../services/checkout/takingBack/resumeOrder')),
+  ...(await import('../../../services/SavedService')),
+  ...(await import('./connection')),
+}));
 let app: Awaited<ReturnType<typeof startApp>>;
 
 async function readOrders() {
@@ -66,9 +51,7 @@ const OPEN_AND_PAID = {
 
 beforeAll(async () => {
   await openRestaurants();
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
-  await signInTo(app.supabase, 'cashier@harbor.test');
 });
 beforeEach(async () => {
   await (await testBackend()).db.exec('delete from charges; delete from orders');
@@ -77,9 +60,6 @@ beforeEach(async () => {
   app.useCartStore.getState().addToCart(SOUP);
 });
 afterEach(async () => (await testBackend()).faults.clear());
-afterAll(async () => {
-  vi.unstubAllEnvs();
-});
 
 /** As the counter does it: what the network swallowed goes to the outbox, under the same key. */
 async function sellForCash() {

@@ -1,6 +1,6 @@
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
-import { cut, signInTo, testBackend } from '../../../local-backend/testing';
+import { cut, testBackend } from '../../../local-backend/testing';
 import {
   Cashier,
   HARBOR,
@@ -8,32 +8,18 @@ import {
   processorBooks,
   SOUP,
 } from '../../../supabase/functions/tests/restaurant';
-import { deviceStorage } from '../../../test/deviceStorage';
+import { testTablet } from '../../../test/testTablet';
 import type { CashTenderInput } from './types';
-
-const { disk, open } = deviceStorage();
 
 const PRICE_WITH_TAX = 530;
 
-/** The register as a start of the app loads it, with what the last run left on disk. */
-async function startApp() {
-  vi.resetModules();
-  vi.doMock('../../../platform/storage', () => ({ storage: open() }));
-  const app = {
-    ...(await import('../supabase/client')),
-    ...(await import('../../store/cart/store')),
-    ...(await import('../PaymentOrchestrator')),
-    ...(await import('./placing/orderKey')),
-    ...(await import('./paying/capture')),
-    ...(await import('../../data/orders/writes')),
-    ...(await import('../../utils/authStorage')),
-  };
-  await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
-  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
-  return app;
-}
-type App = Awaited<ReturnType<typeof startApp>>;
-let app: App;
+const { disk, startApp } = testTablet(async () => ({
+  ...(await import('../PaymentOrchestrator')),
+  ...(await import('./placing/orderKey')),
+  ...(await import('./paying/capture')),
+  ...(await import('../../data/orders/writes')),
+}));
+let app: Awaited<ReturnType<typeof startApp>>;
 
 async function chargeCart(
   received: number,
@@ -71,9 +57,7 @@ const PAID = {
 
 beforeAll(async () => {
   await openRestaurants();
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
-  await signInTo(app.supabase, 'cashier@harbor.test');
 });
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -88,9 +72,6 @@ beforeEach(async () => {
 afterEach(async () => {
   (await testBackend()).faults.clear();
   vi.restoreAllMocks();
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
 });
 
 const CREATE = 'rpc/create_pos_order_idempotent';

@@ -1,5 +1,5 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { cut, signInTo, testBackend } from '../../../local-backend/testing';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { cut, testBackend } from '../../../local-backend/testing';
 import {
   call,
   insert,
@@ -7,26 +7,21 @@ import {
   placeOrder,
   read,
   type Restaurant,
+  workplace,
 } from '../../../supabase/tests/restaurant';
+import { testTablet } from '../../../test/testTablet';
 
-const { storage, disk } = await vi.hoisted(async () =>
-  (await import('../../../test/deviceStorage')).deviceStorage(),
-);
-vi.mock('../../../platform/storage', () => ({ storage }));
-
-/** The register as one device has loaded it; each has a fleet and a connection of its own. */
-async function startRegister() {
-  vi.resetModules();
-  const register = {
-    ...(await import('../supabase/client')),
-    ...(await import('../../utils/authStorage')),
-    ...(await import('../../store/drivers/fleet')),
+async function loadFleet() {
+  const fleet = await import('../../store/drivers/fleet');
+  return {
+    ...fleet,
     ...(await import('../../store/drivers/follower')),
     ...(await import('.')).fleetOperations,
+    fleet: () => fleet.useFleetStore.getState(),
   };
-  return { ...register, fleet: () => register.useFleetStore.getState() };
 }
-type Register = Awaited<ReturnType<typeof startRegister>>;
+const { disk, ...secondTablet } = testTablet(loadFleet);
+type Register = Awaited<ReturnType<typeof secondTablet.startApp>>;
 
 let pier: Restaurant;
 let terrace: number;
@@ -51,10 +46,8 @@ beforeAll(async () => {
   const driver = { assigned_business_id: pier.business, status: 'available' };
   marcus = await insert('driver_profiles', { ...driver, name: 'Marcus Cole' });
   hanna = await insert('driver_profiles', { ...driver, name: 'Hanna Weiss' });
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
-  first = await startRegister();
-  await signInTo(first.supabase, `${pier.staff}@example.com`);
-  second = await startRegister();
+  first = await testTablet(loadFleet).startApp(workplace(pier));
+  second = await secondTablet.startApp(workplace(pier));
 });
 beforeEach(async () => {
   const { db } = await testBackend();
@@ -70,7 +63,6 @@ afterEach(async () => {
   (await testBackend()).faults.clear();
   for (const register of [first, second]) register.leaveFleet();
 });
-afterAll(() => vi.unstubAllEnvs());
 
 it('lists drivers by name and shows what the other register does with them', async () => {
   expect(

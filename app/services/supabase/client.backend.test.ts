@@ -1,15 +1,11 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { signIn, testBackend } from '../../../local-backend/testing';
+import { signIn, signInTo, testBackend } from '../../../local-backend/testing';
 import { addPeople, CASHIER } from '../../../local-backend/testPeople';
 
-const stored = vi.hoisted(() => new Map<string, string>());
-vi.mock('../../../platform/storage', () => ({
-  storage: {
-    getItem: async (key: string) => stored.get(key) ?? null,
-    setItem: async (key: string, value: string) => void stored.set(key, value),
-    removeItem: async (key: string) => void stored.delete(key),
-  },
-}));
+const { disk: stored, storage } = await vi.hoisted(async () =>
+  (await import('../../../test/deviceStorage')).deviceStorage(),
+);
+vi.mock('../../../platform/storage', () => ({ storage }));
 
 const SESSION_KEY = 'sb-127-auth-token';
 const reachBackend = globalThis.fetch;
@@ -22,12 +18,7 @@ async function startApp() {
 }
 type App = Awaited<ReturnType<typeof startApp>>;
 
-async function signInHere({ supabase }: App): Promise<void> {
-  await supabase.auth.signInWithOtp({ email: CASHIER, options: { shouldCreateUser: false } });
-  const token = (await testBackend()).codeFor(CASHIER) ?? '';
-  const { error } = await supabase.auth.verifyOtp({ email: CASHIER, token, type: 'email' });
-  expect(error).toBeNull();
-}
+const signInHere = ({ supabase }: App) => signInTo(supabase, CASHIER);
 
 const readLocations = async ({ supabase }: App) =>
   supabase.from('locations').select('id').eq('business_id', 9001);
@@ -46,7 +37,6 @@ beforeEach(() => {
 });
 afterAll(() => {
   vi.unstubAllGlobals();
-  vi.unstubAllEnvs();
 });
 
 it('starts without a network on a token that ran out, and works again when the network returns', async () => {

@@ -1,12 +1,8 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { signInTo, testBackend } from '../../../local-backend/testing';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
+import { testTablet } from '../../../test/testTablet';
 import type { CartLine } from '../cart/types';
-
-const { storage } = await vi.hoisted(async () =>
-  (await import('../../../test/deviceStorage')).deviceStorage(),
-);
-vi.mock('../../../platform/storage', () => ({ storage }));
 
 const TERRACE = 9150;
 const LINE: CartLine = {
@@ -18,21 +14,17 @@ const LINE: CartLine = {
   specialInstructions: '',
 };
 
-/** The register as one device has loaded it; each has a book and a connection of its own. */
-async function startTablet() {
-  vi.resetModules();
-  const tablet = {
-    ...(await import('../../services/supabase/client')),
-    ...(await import('../../services/OrderService')),
-    ...(await import('../../services/PaymentOrchestrator')),
-    ...(await import('../../utils/authStorage')),
-    ...(await import('../../data/ordersRepo')),
-    ...(await import('../../data/orders/cancellation')),
-    ...(await import('../useOrderStore')),
-  };
-  tablet.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
-  return { ...tablet, book: () => tablet.useOrderStore.getState() };
-}
+const startTablet = () =>
+  testTablet(async () => {
+    const { useOrderStore } = await import('../useOrderStore');
+    return {
+      ...(await import('../../services/OrderService')),
+      ...(await import('../../services/PaymentOrchestrator')),
+      ...(await import('../../data/ordersRepo')),
+      ...(await import('../../data/orders/cancellation')),
+      book: () => useOrderStore.getState(),
+    };
+  }).startApp();
 type Tablet = Awaited<ReturnType<typeof startTablet>>;
 let counter: Tablet;
 let kitchen: Tablet;
@@ -54,14 +46,12 @@ async function placeOrder(tablet: Tablet, key: string, status = 'pending', locat
 
 beforeAll(async () => {
   await openRestaurants();
-  const { db, url } = await testBackend();
+  const { db } = await testBackend();
   await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Terrace')`, [
     TERRACE,
     HARBOR,
   ]);
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
   counter = await startTablet();
-  await signInTo(counter.supabase, 'cashier@harbor.test');
   kitchen = await startTablet();
 });
 beforeEach(async () => {
@@ -77,9 +67,6 @@ afterEach(async () => {
   vi.useRealTimers();
   (await testBackend()).faults.clear();
   for (const tablet of [counter, kitchen]) tablet.book().cleanup();
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
 });
 
 it('shows on one tablet what another one does', async () => {
@@ -160,11 +147,15 @@ it('catches up when a tablet renews a sign-in that had run out', async () => {
   const order = await placeOrder(counter, 'renewed-1');
   await shownOn(kitchen).toEqual(['pending']);
   await kitchen.book().refreshOrders();
+  // A tablet that sleeps renews nothing by itself.
+  await kitchen.supabase.auth.stopAutoRefresh();
+  const heartbeat = vi.spyOn(kitchen.supabase.realtime, 'sendHeartbeat').mockResolvedValue();
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3600_000 });
   await counter.supabase.auth.refreshSession();
   await counter.orderService.updateOrderStatus(order, 'ready');
   await shownOn(counter).toEqual(['ready']);
   expect(statusesIn(kitchen)).toEqual(['pending']);
+  heartbeat.mockRestore();
   await kitchen.supabase.auth.refreshSession();
   await shownOn(kitchen).toEqual(['ready']);
 });

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
-import { cut, signInTo, testBackend } from '../../../local-backend/testing';
+import { cut, testBackend } from '../../../local-backend/testing';
 import {
   call,
   insert,
@@ -8,31 +8,22 @@ import {
   placeOrder,
   read,
   type Restaurant,
+  workplace,
 } from '../../../supabase/tests/restaurant';
+import { testTablet } from '../../../test/testTablet';
 
-const { storage } = await vi.hoisted(async () =>
-  (await import('../../../test/deviceStorage')).deviceStorage(),
-);
-vi.mock('../../../platform/storage', () => ({ storage }));
-
-async function startRegister() {
-  vi.resetModules();
-  return {
-    ...(await import('../../../app/services/supabase/client')),
-    ...(await import('../../../app/utils/authStorage')),
-    ...(await import('../../../app/store/useOrderStore')),
-    ...(await import('../../../app/store/drivers/follower')),
-    ...(await import('../../../app/store/toasts')),
-    ...(await import('../board/board')),
-    ...(await import('../board/boardState')),
-    ...(await import('../board/deliveries')),
-    ...(await import('./assign')),
-    ...(await import('./change')),
-    ...(await import('./delivery')),
-    ...(await import('./shifts')),
-  };
-}
-let app: Awaited<ReturnType<typeof startRegister>>;
+const { startApp } = testTablet(async () => ({
+  ...(await import('../../../app/store/useOrderStore')),
+  ...(await import('../../../app/store/drivers/follower')),
+  ...(await import('../board/board')),
+  ...(await import('../board/boardState')),
+  ...(await import('../board/deliveries')),
+  ...(await import('./assign')),
+  ...(await import('./change')),
+  ...(await import('./delivery')),
+  ...(await import('./shifts')),
+}));
+let app: Awaited<ReturnType<typeof startApp>>;
 let pier: Restaurant;
 let hanna: number;
 let marcus: number;
@@ -44,10 +35,7 @@ beforeAll(async () => {
   const driver = { assigned_business_id: pier.business, status: 'available', compensation_type: 'fixed_fee' };
   hanna = await insert('driver_profiles', { ...driver, name: 'Hanna Weiss' });
   marcus = await insert('driver_profiles', { ...driver, name: 'Marcus Cole', base_hourly_cents: 900 });
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
-  app = await startRegister();
-  await signInTo(app.supabase, `${pier.staff}@example.com`);
-  app.setCurrentTenantScope({ businessId: pier.business, locationId: pier.location });
+  app = await startApp(workplace(pier));
   void app.useOrderStore.getState().initialize(pier.business, pier.location);
   closeFleet = app.openFleet(pier.business, pier.location);
   await vi.waitUntil(() => driverOf(marcus), 5000);
@@ -59,7 +47,6 @@ beforeEach(() => {
 afterAll(() => {
   app.useOrderStore.getState().cleanup();
   closeFleet();
-  vi.unstubAllEnvs();
 });
 
 const driverOf = (profile: number) => app.currentBoard().findDriver({ driverProfileId: profile });

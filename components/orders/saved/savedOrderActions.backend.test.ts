@@ -1,26 +1,16 @@
-import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { cut, signInTo, testBackend } from '../../../local-backend/testing';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { cut, testBackend } from '../../../local-backend/testing';
 import type { SavedOrder } from '../../../services/SavedService';
 import { Cashier, HARBOR, openRestaurants } from '../../../supabase/functions/tests/restaurant';
+import { testTablet } from '../../../test/testTablet';
 
-const { disk, storage } = await vi.hoisted(async () =>
-  (await import('../../../test/deviceStorage')).deviceStorage(),
-);
-vi.mock('../../../platform/storage', () => ({ storage }));
-
-async function startApp() {
-  vi.resetModules();
-  return {
-    ...(await import('./savedOrderActions')),
-    ...(await import('../../../services/SavedService')),
-    ...(await import('../../../app/services/checkout/takingBack/restoreOrder')),
-    ...(await import('../../../app/providers/network/connection')),
-    ...(await import('../../../app/services/supabase/client')),
-    ...(await import('../../../app/store/toasts')),
-    ...(await import('../../../app/store/useOfflineStore')),
-    ...(await import('../../../app/utils/authStorage')),
-  };
-}
+const { disk, startApp } = testTablet(async () => ({
+  ...(await import('./savedOrderActions')),
+  ...(await import('../../../services/SavedService')),
+  ...(await import('../../../app/services/checkout/takingBack/restoreOrder')),
+  ...(await import('../../../app/providers/network/connection')),
+  ...(await import('../../../app/store/useOfflineStore')),
+}));
 let app: Awaited<ReturnType<typeof startApp>>;
 let actions: InstanceType<(typeof app)['SavedOrderActions']>;
 let colleague: Cashier;
@@ -30,20 +20,16 @@ const PIER = HARBOR + 20;
 
 beforeAll(async () => {
   await openRestaurants();
-  const { db, url } = await testBackend();
+  const { db } = await testBackend();
   await db.query(`insert into locations (id, business_id, name) values ($1, $2, 'Hill')`, [PIER, HARBOR]);
   colleague = await Cashier.signIn(HARBOR);
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', url);
   app = await startApp();
-  await signInTo(app.supabase, 'cashier@harbor.test');
-  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
 });
 beforeEach(async () => {
   await change("status = 'cancelled', closed = true");
   actions = new app.SavedOrderActions(openCounter);
   openCounter.mockReset();
 });
-afterAll(() => void vi.unstubAllEnvs());
 
 const change = async (changes: string, id: number | null = null) =>
   (await testBackend()).db.query(

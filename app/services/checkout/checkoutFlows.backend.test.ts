@@ -1,15 +1,9 @@
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Fault } from '../../../local-backend/faults';
-import { cut, signInTo, testBackend } from '../../../local-backend/testing';
+import { cut, testBackend } from '../../../local-backend/testing';
 import { Cashier, HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
-import { deviceStorage } from '../../../test/deviceStorage';
+import { testTablet } from '../../../test/testTablet';
 import type { OnPaid } from './paying/finishPayment';
-
-const device = deviceStorage();
-vi.mock('../../../platform/network', () => ({
-  getNetworkState: async () => ({ isConnected: true }),
-  getDeviceAddress: async () => '',
-}));
 
 const alert = vi.hoisted(() => vi.fn());
 vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
@@ -21,34 +15,22 @@ const PLACE = {
 };
 const CASH = { id: 1, method: 'cash', amount: 5.3, amountCents: 530, received: 6, change: 0.7 };
 
-async function startApp() {
-  vi.resetModules();
-  vi.doMock('../../../platform/storage', () => ({ storage: device.open() }));
-  const app = {
-    ...(await import('./takingBack/cancelOrder')),
-    ...(await import('./changedOrder')),
-    ...(await import('./paying/confirmPayment')),
-    ...(await import('./placing/cartOrder')),
-    ...(await import('./takingBack/restoreOrder')),
-    ...(await import('./takingBack/resumeOrder')),
-    ...(await import('./placing/saveOrder')),
-    ...(await import('../../store/toasts')),
-    ...(await import('../supabase/client')),
-    ...(await import('../payments/openIntents')),
-    ...(await import('../../store/useCartStore')),
-    ...(await import('../../store/useOfflineStore')),
-    ...(await import('../../store/useOrderStore')),
-    ...(await import('../../providers/network/connection')),
-    ...(await import('../../utils/authStorage')),
-    ...(await import('../../i18n/translate')),
-    ...(await import('../OrderService')),
-    ...(await import('../../../services/SavedService')),
-    ...(await import('../../../services/print/PrintService')),
-  };
-  await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
-  app.setCurrentTenantScope(PLACE);
-  return app;
-}
+const { disk, startApp } = testTablet(async () => ({
+  ...(await import('./takingBack/cancelOrder')),
+  ...(await import('./changedOrder')),
+  ...(await import('./paying/confirmPayment')),
+  ...(await import('./placing/cartOrder')),
+  ...(await import('./takingBack/restoreOrder')),
+  ...(await import('./takingBack/resumeOrder')),
+  ...(await import('./placing/saveOrder')),
+  ...(await import('../payments/openIntents')),
+  ...(await import('../../store/useOfflineStore')),
+  ...(await import('../../store/useOrderStore')),
+  ...(await import('../../providers/network/connection')),
+  ...(await import('../OrderService')),
+  ...(await import('../../../services/SavedService')),
+  ...(await import('../../../services/print/PrintService')),
+}));
 let app: Awaited<ReturnType<typeof startApp>>;
 
 const onPaid = vi.fn<OnPaid>();
@@ -104,9 +86,7 @@ async function resume(kind: 'saved' | 'payLater') {
 
 beforeAll(async () => {
   await openRestaurants();
-  vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
   app = await startApp();
-  await signInTo(app.supabase, 'cashier@harbor.test');
 });
 beforeEach(async () => {
   vi.clearAllMocks();
@@ -124,9 +104,6 @@ beforeEach(async () => {
 afterEach(async () => {
   (await testBackend()).faults.clear();
   vi.restoreAllMocks();
-});
-afterAll(async () => {
-  vi.unstubAllEnvs();
 });
 
 const CREATE = 'rpc/create_pos_order_idempotent';
@@ -250,7 +227,7 @@ it('undoes no work of the kitchen when an order that it has got already is sent 
 
 it('keeps the cart and the tenders when a sale can be put neither online nor on disk', async () => {
   await cut({ kind: 'lose-request' });
-  vi.spyOn(device.disk, 'set').mockImplementation(() => {
+  vi.spyOn(disk, 'set').mockImplementation(() => {
     throw new Error('Disk full');
   });
   await charge();

@@ -1,39 +1,21 @@
-import { expect, vi } from 'vitest';
-import { signInTo, testBackend } from '../../../../local-backend/testing';
-import { HARBOR } from '../../../../supabase/functions/tests/restaurant';
-import { deviceStorage } from '../../../../test/deviceStorage';
+import { testTablet } from '../../../../test/testTablet';
 import type { CartProduct } from '../../../store/cart/types';
 import type { PaymentEntry } from '../paying/entries';
 import type { CartOrder } from '../placing/cartOrder';
 
-async function startApp({ open }: ReturnType<typeof deviceStorage>) {
-  vi.resetModules();
-  vi.doMock('../../../../platform/storage', () => ({ storage: open() }));
-  vi.doMock('../../../../platform/network', () => ({
-    getNetworkState: async () => ({ isConnected: true }),
-    getDeviceAddress: async () => '',
-  }));
-  vi.doMock('../../../utils/retryTimer');
-  const app = {
+const counter = () =>
+  testTablet(async () => ({
     ...(await import('../placing/cartOrder')),
     ...(await import('../changedOrder')),
     ...(await import('../paying/confirmPayment')),
     ...(await import('../takingBack/restoreOrder')),
     ...(await import('../takingBack/resumeOrder')),
     ...(await import('../placing/saveOrder')),
-    ...(await import('../../supabase/client')),
-    ...(await import('../../../i18n/translate')),
     ...(await import('../../../providers/network/connection')),
-    ...(await import('../../../store/toasts')),
-    ...(await import('../../../store/useCartStore')),
     ...(await import('../../../store/useOfflineStore')),
     ...(await import('../../../store/useOrderStore')),
-    ...(await import('../../../utils/authStorage')),
-  };
-  await vi.waitFor(() => expect(app.useCartStore.persist.hasHydrated()).toBe(true));
-  app.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
-  return app;
-}
+  }));
+type Counter = ReturnType<typeof counter>;
 
 function takenOf(amount: number) {
   const amountCents = Math.round(amount * 100);
@@ -57,25 +39,22 @@ const onCardOf = (amount: number) => ({
 /** A register with a disk of its own, and what staff do at its counter. */
 export class Register {
   private constructor(
-    private readonly disk: ReturnType<typeof deviceStorage>,
-    private app: Awaited<ReturnType<typeof startApp>>,
+    private readonly tablet: Counter,
+    private app: Awaited<ReturnType<Counter['startApp']>>,
   ) {}
 
   static async open(): Promise<Register> {
-    vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
-    const disk = deviceStorage();
-    const app = await startApp(disk);
-    await signInTo(app.supabase, 'cashier@harbor.test');
-    return new Register(disk, app);
+    const tablet = counter();
+    return new Register(tablet, await tablet.startApp());
   }
 
   async restart(): Promise<void> {
-    this.app = await startApp(this.disk);
+    this.app = await this.tablet.startApp();
   }
 
   /** The device is full from now on: after the next start everything is as it was. */
   fillDisk(): void {
-    this.disk.disk.set = () => {
+    this.tablet.disk.set = () => {
       throw new Error('Disk full');
     };
   }

@@ -1,11 +1,20 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
-import { Animated, Easing, Platform, Pressable, StyleSheet, Text, View } from 'react-native';
+import {
+  Animated,
+  Easing,
+  Platform,
+  Pressable,
+  StyleSheet,
+  Text,
+  View,
+  type LayoutRectangle,
+} from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { OrderView } from '../../app/services/OrderService';
 import { BorderRadius, Colors } from '../theme';
 import { useHasRoom } from '../ui/useHasRoom';
-import { type Rectangle, WaitingNotice } from './WaitingNotice';
+import { WaitingNotice } from './WaitingNotice';
 
 interface DispatchActionButtonProps {
   item: OrderView;
@@ -47,7 +56,7 @@ export const DispatchActionButton = memo(function DispatchActionButton({
   const isPressing = useRef(false);
   const [scale] = useState(() => new Animated.Value(1));
   const [translateX] = useState(() => new Animated.Value(0));
-  const [refusedAt, setRefusedAt] = useState<Rectangle | null>(null);
+  const [refusedAt, setRefusedAt] = useState<LayoutRectangle | null>(null);
   const closeNotice = useCallback(() => setRefusedAt(null), []);
 
   useEffect(

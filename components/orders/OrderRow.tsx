@@ -7,10 +7,11 @@ import type { OrderView } from '../../app/services/OrderService';
 import { formatUsPhone } from '../../app/shared/formatters';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { formatUsDateTime } from '../../app/utils/money';
-import { Colors, FontSizes, Spacing } from '../theme';
+import { Colors, FontSizes } from '../theme';
 import { IconButton } from '../ui/IconButton';
 import { useColumns } from './columns';
 import { DispatchActionButton } from './DispatchActionButton';
+import { listStyles } from './list/ListPage';
 import { hasDriver, isDelivery, isUnpaid } from './orderRules';
 import { StatusBadge, Tag } from './StatusBadge';
 import { typeColorsOf } from './typeColors';
@@ -44,7 +45,7 @@ export const OrderRow = memo(function OrderRow(props: OrderRowProps) {
   const type = storedType || fulfillmentType;
   const isWeb = item.source === 'web';
   return (
-    <View testID={`order-${item.orderNumber}`} style={styles.row}>
+    <View testID={`order-${item.orderNumber}`} style={[listStyles.row, styles.row]}>
       <Text style={[columns.number, styles.number]}>{item.orderCode}</Text>
       <View style={columns.customer}>
         <Text numberOfLines={1} style={styles.text}>
@@ -134,14 +135,7 @@ function RowActions({ item, isBusy, isKitchenItem, isKitchenLoaded, ...handlers 
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 50,
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingHorizontal: Spacing.md,
-    borderTopWidth: 1,
-    borderTopColor: Colors.borderLight,
-  },
+  row: { minHeight: 50 },
   number: { fontSize: FontSizes.md, fontWeight: '600', color: Colors.gray900 },
   text: { fontSize: FontSizes.md, lineHeight: 20, color: Colors.gray900 },
   phone: { fontSize: FontSizes.sm, lineHeight: 17, color: Colors.gray500 },

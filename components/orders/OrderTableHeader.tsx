@@ -1,8 +1,9 @@
 import { memo } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
-import { Colors, FontSizes, Spacing } from '../theme';
+import { Colors, Spacing } from '../theme';
 import { useColumns } from './columns';
+import { listStyles } from './list/ListPage';
 import type { SortConfig, SortKey } from './orderList';
 
 interface OrderTableHeaderProps {
@@ -24,13 +25,13 @@ export const OrderTableHeader = memo(function OrderTableHeader({
         onPress={() => onSort(key)}
         style={({ pressed }) => [column, styles.cell, pressed && styles.pressed]}
       >
-        <Text style={styles.label}>{`${label} ${arrow}`}</Text>
+        <Text style={listStyles.columnLabel}>{`${label} ${arrow}`}</Text>
       </Pressable>
     );
   };
   const plain = (label: string, column: StyleProp<ViewStyle>) => (
     <View style={[column, styles.cell]}>
-      <Text style={styles.label}>{label}</Text>
+      <Text style={listStyles.columnLabel}>{label}</Text>
     </View>
   );
   return (
@@ -51,5 +52,4 @@ const styles = StyleSheet.create({
   header: { flexDirection: 'row', paddingHorizontal: Spacing.md, backgroundColor: Colors.gray50 },
   cell: { height: 36, justifyContent: 'center' },
   pressed: { backgroundColor: Colors.gray200 },
-  label: { fontSize: FontSizes.xs, fontWeight: '700', color: Colors.gray500, textTransform: 'uppercase' },
 });

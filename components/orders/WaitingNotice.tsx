@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useState } from 'react';
 import {
   Animated,
+  type LayoutRectangle,
   Modal,
   Platform,
   Pressable,
@@ -13,14 +14,7 @@ import {
 import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Shadows } from '../theme';
 
-interface Size {
-  width: number;
-  height: number;
-}
-export interface Rectangle extends Size {
-  x: number;
-  y: number;
-}
+type Size = Pick<LayoutRectangle, 'width' | 'height'>;
 
 const SHOWN_MS = 2000;
 const EDGE = 12;
@@ -32,7 +26,7 @@ const POINTER = 8;
 const between = (least: number, value: number, most: number) => Math.max(least, Math.min(value, most));
 
 /** Above the button, or below it near the top of the window; the pointer stays at the button. */
-export function placeNotice(anchor: Rectangle, notice: Size, windowWidth: number) {
+export function placeNotice(anchor: LayoutRectangle, notice: Size, windowWidth: number) {
   const center = anchor.x + anchor.width / 2;
   const isBelow = anchor.y < ROOM_ABOVE;
   const left = between(EDGE, center - notice.width / 2, windowWidth - notice.width - EDGE);
@@ -47,7 +41,7 @@ export function placeNotice(anchor: Rectangle, notice: Size, windowWidth: number
 }
 
 interface WaitingNoticeProps {
-  anchor: Rectangle;
+  anchor: LayoutRectangle;
   /** Must be stable, or its time begins anew. */
   onClose: () => void;
 }

@@ -1,18 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { I18nContextValue } from '../../app/i18n';
+import type { OrderTotals } from '../../app/store/cart/types';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import { Button } from '../ui/Button';
 import { useIsLow } from '../ui/useIsLow';
 
-interface CartTotalsFooterProps {
-  /** Dollars, like the five below. */
-  subTotal: number;
-  tax: number;
-  deliveryFee: number;
-  serviceFee: number;
-  tip: number;
-  total: number;
+interface CartTotalsFooterProps extends OrderTotals {
   /** A fraction. */
   taxRate: number;
   isSaving: boolean;

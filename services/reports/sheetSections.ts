@@ -25,6 +25,14 @@ export const headRows = (title: string, restaurant: SheetRestaurant, period: str
   ...notices.filter(Boolean).map(captionRow),
 ];
 
+/** What was sold but isn't in the till. */
+export const lackingRows = (summary: UnifiedSalesReport['summary']) => [
+  moneyRow('reports.dailyModal.refundsCard', summary.totalRefunds),
+  moneyRow('reports.dailyModal.returnsCash', summary.totalReturns),
+  moneyRow('reports.dailyModal.totalCancelled', summary.totalCancelled),
+  moneyRow('reports.sales.pendingPayments', summary.totalPending),
+];
+
 /** The captions of a list and its rows. */
 export const listRows = (captions: readonly TranslationKey[], rows: readonly string[]) => {
   const [name = '', ...others] = captions.map((key) => translate(key));

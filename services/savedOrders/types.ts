@@ -1,7 +1,13 @@
 import type { CustomerAddressEntry, Id, IsoTime, Order, OrderItem } from '../../app/data/types';
 import type { OrderableLine } from '../../app/services/orders/lines';
 import type { NumberLike } from '../../app/shared/numbers';
-import type { CartCustomer, CartProduct, OrderTiming, ToppingOption } from '../../app/store/cart/types';
+import type {
+  CartCustomer,
+  CartProduct,
+  OrderTiming,
+  OrderTotals,
+  ToppingOption,
+} from '../../app/store/cart/types';
 
 /** A line of a saved order: `price`, `subTotal` and `total` are cents, prices of the product and its options dollars. */
 export interface SavedOrderItem {
@@ -30,16 +36,6 @@ export interface SavedOrderItem {
   product: CartProduct;
 }
 
-/** Dollars. */
-export interface SavedOrderTotals {
-  subTotal: number;
-  tax: number;
-  deliveryFee: number;
-  serviceFee: number;
-  tip: number;
-  total: number;
-}
-
 /** A cart that was parked for later. */
 export interface SavedOrder {
   id: number;
@@ -62,12 +58,12 @@ export interface SavedOrder {
   deliveryInstructions: string;
   fulfillmentTime: IsoTime | null;
   items: SavedOrderItem[];
-  totals: SavedOrderTotals;
+  totals: OrderTotals;
   createdAt: IsoTime;
   updatedAt: IsoTime;
 }
 
-type PayloadAmounts = Partial<Record<keyof SavedOrderTotals | 'discount', NumberLike>>;
+type PayloadAmounts = Partial<Record<keyof OrderTotals | 'discount', NumberLike>>;
 
 /** The cart as the counter hands it over to be parked or paid later; amounts in dollars. */
 export interface SavedOrderPayload extends PayloadAmounts {

@@ -5,6 +5,7 @@ import { toCents } from '../../shared/formatters';
 import { type NumberLike, readCents } from '../../shared/numbers';
 import type { ToppingLookup } from '../../store/cart/types';
 import { generateIdempotencyKey } from '../checkout/keys';
+import { type OrderFees, toContact } from '../checkout/placing/payload';
 import { getActiveRestaurantId, getBusinessId } from '../getBusinessId';
 import { buildOrderItemsRows, type LineTotal, type PricedCartLine } from './lines';
 import { transformOrder } from './transformOrder';
@@ -19,21 +20,14 @@ export interface RestoredOrderTotals {
 }
 
 /** What is left out stays as the order has it. */
-export interface RestoredOrderOptions {
+export interface RestoredOrderOptions extends OrderFees {
   /** Dollars, unlike the other fees. */
   serviceFee?: NumberLike;
-  processingFeeCents?: NumberLike;
-  processingFeePayer?: string | null;
-  serviceFeePayer?: string | null;
-  restaurantFeeCents?: NumberLike;
-  customerServiceFeeCents?: NumberLike;
-  platformFeeCents?: NumberLike;
   fulfillmentType?: string | null;
   instructions?: string | null;
   customerId?: Id | null;
   customer?: { id?: Id | null; name?: string | null; email?: string | null; phone?: string | null } | null;
   deliveryAddress?: string | null;
-  deliveryFeeCents?: NumberLike;
   /** When the customer wants the order; null for as soon as possible. */
   scheduledTime?: IsoTime | null;
   targetStatus?: string | null;
@@ -64,9 +58,7 @@ function toContent(totals: RestoredOrderTotals, tableNumber: NumberLike, options
     fulfillment_type: options.fulfillmentType?.toLowerCase() || undefined,
     instructions: textOrNullIfGiven(options.instructions),
     customer_id: customerId ? Number(customerId) : undefined,
-    customer: customer
-      ? { name: customer.name || null, email: customer.email || null, phone: customer.phone || null }
-      : undefined,
+    customer: toContact(customer) ?? undefined,
     delivery_address: textOrNullIfGiven(options.deliveryAddress),
     delivery_fee: centsIfGiven(options.deliveryFeeCents),
     scheduled_time: textOrNullIfGiven(options.scheduledTime),

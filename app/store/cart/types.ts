@@ -39,8 +39,8 @@ export interface CartLine {
   quantity: number;
 }
 
-/** Dollars, and the same amounts in cents. */
-export interface CartTotals {
+/** What an order comes to, in dollars. */
+export interface OrderTotals {
   subTotal: number;
   tax: number;
   deliveryFee: number;
@@ -48,6 +48,10 @@ export interface CartTotals {
   /** That an order from elsewhere came with. */
   tip: number;
   total: number;
+}
+
+/** The same amounts in cents, too. */
+export interface CartTotals extends OrderTotals {
   subTotalCents: number;
   salesTaxCents: number;
   deliveryFeeCents: number;

@@ -72,6 +72,19 @@ export const listStyles = StyleSheet.create({
     borderRadius: BorderRadius.lg,
     backgroundColor: Colors.white,
   },
+  columnLabel: {
+    fontSize: FontSizes.xs,
+    fontWeight: '700',
+    color: Colors.gray500,
+    textTransform: 'uppercase',
+  },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: Spacing.md,
+    borderTopWidth: 1,
+    borderTopColor: Colors.borderLight,
+  },
 });
 
 const styles = StyleSheet.create({

@@ -37,7 +37,7 @@ export function SavedOrderTable({ orders, isRefreshing, onRefresh, ...handlers }
     <View testID="saved-table" style={listStyles.table}>
       <View style={styles.header}>
         {headers.map(([label, column]) => (
-          <Text key={label} style={[column, styles.label]}>
+          <Text key={label} style={[column, listStyles.columnLabel]}>
             {label}
           </Text>
         ))}
@@ -60,7 +60,10 @@ const SavedOrderRow = memo(function SavedOrderRow({ order, isShaded, ...handlers
   const { t, formatFulfillmentType } = useI18n();
   const { customer, fulfillment_type: type, createdAt } = order;
   return (
-    <View testID={`saved-${order.orderNumber}`} style={[styles.row, isShaded && styles.shaded]}>
+    <View
+      testID={`saved-${order.orderNumber}`}
+      style={[listStyles.row, styles.row, isShaded && styles.shaded]}
+    >
       <Text style={[columns.number, styles.strong]}>{formatOrderCode(order)}</Text>
       <View style={columns.customer}>
         <Text numberOfLines={1} style={styles.text}>
@@ -127,15 +130,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     backgroundColor: Colors.gray50,
   },
-  label: { fontSize: FontSizes.xs, fontWeight: '700', color: Colors.gray500, textTransform: 'uppercase' },
-  row: {
-    minHeight: 60,
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingHorizontal: Spacing.md,
-    borderTopWidth: 1,
-    borderTopColor: Colors.borderLight,
-  },
+  row: { minHeight: 60 },
   shaded: { backgroundColor: Colors.gray50 },
   text: { fontSize: FontSizes.md, color: Colors.gray900 },
   strong: { fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900 },

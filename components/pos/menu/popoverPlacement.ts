@@ -1,12 +1,4 @@
-interface Size {
-  width: number;
-  height: number;
-}
-
-export interface Rectangle extends Size {
-  x: number;
-  y: number;
-}
+import type { LayoutRectangle, ScaledSize } from 'react-native';
 
 export interface PopoverPlacement {
   top: number;
@@ -17,10 +9,13 @@ export interface PopoverPlacement {
 
 const EDGE = 16;
 /** Where the opening button usually stands, for when it can't be measured. */
-const USUAL_ANCHOR: Rectangle = { x: EDGE, y: 110, width: 300, height: 46 };
+const USUAL_ANCHOR: LayoutRectangle = { x: EDGE, y: 110, width: 300, height: 46 };
 
 /** Under its button, or above it where there is more room. */
-export function placePopover(measured: Rectangle | null, window: Size): PopoverPlacement {
+export function placePopover(
+  measured: LayoutRectangle | null,
+  window: Pick<ScaledSize, 'width' | 'height'>,
+): PopoverPlacement {
   const isMeasured = measured && measured.width > 0 && measured.height > 0;
   const { x, y, width: anchorWidth, height } = isMeasured ? measured : USUAL_ANCHOR;
   const width = Math.min(Math.max(anchorWidth, 280), Math.min(340, window.width - 2 * EDGE));

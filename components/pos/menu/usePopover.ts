@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
-import { Animated, Platform, useWindowDimensions, type View } from 'react-native';
-import { placePopover, type PopoverPlacement, type Rectangle } from './popoverPlacement';
+import { Animated, Platform, useWindowDimensions, type View, type LayoutRectangle } from 'react-native';
+import { placePopover, type PopoverPlacement } from './popoverPlacement';
 
 const OPENING_MS = 160;
 const CLOSING_MS = 120;
@@ -31,7 +31,7 @@ export function usePopover() {
     });
   };
 
-  const show = (measured: Rectangle | null) => {
+  const show = (measured: LayoutRectangle | null) => {
     if (!isMounted.current) return;
     setPlacement(placePopover(measured, window));
     requestAnimationFrame(() => {

@@ -1,7 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ModifierGroup, ModifierGroupOption } from '../../../app/context/ProductContext';
 import { BorderRadius, Colors, FontSizes } from '../../theme';
+import { CheckMark } from '../../ui/CheckMark';
 import { formatDollars } from '../menu/productPrice';
 
 interface ModifierOptionProps {
@@ -23,9 +23,7 @@ export function ModifierOption({ item, itemId, group, isChecked, onToggle, freeL
       onPress={() => onToggle(itemId, group)}
       style={({ pressed }) => [styles.tile, isChecked && styles.checkedTile, pressed && styles.pressed]}
     >
-      <View style={[styles.box, isChecked && styles.checkedBox]}>
-        {isChecked ? <Ionicons name="checkmark" size={18} color={Colors.white} /> : null}
-      </View>
+      <CheckMark checked={isChecked} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.name}>
           {item.name}
@@ -52,16 +50,6 @@ const styles = StyleSheet.create({
   },
   checkedTile: { borderColor: Colors.primary, backgroundColor: '#FEF6F6' },
   pressed: { backgroundColor: Colors.productActive },
-  box: {
-    width: 24,
-    height: 24,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 2,
-    borderColor: Colors.gray300,
-    borderRadius: 7,
-  },
-  checkedBox: { borderColor: Colors.primary, backgroundColor: Colors.primary },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: FontSizes.sm, fontWeight: '600', color: Colors.gray900 },
   price: { marginTop: 1, fontSize: FontSizes.xs, fontWeight: '700', color: Colors.primary },

@@ -8,11 +8,11 @@ import {
 } from '../../../services/reportRules';
 import type { DeliveryAuditReport } from '../../../services/ReportService';
 import { Colors, FontSizes, Spacing } from '../../theme';
-import { Button } from '../../ui/Button';
 import { FilterTabs } from '../../ui/FilterTabs';
 import { Card } from '../Card';
 import { currentRecords, isFormer, setDeskState, useDeskState } from '../desk/state';
 import { KeyFigures } from '../KeyFigures';
+import { PreviewAndPrint } from '../PreviewAndPrint';
 import { Toolbar } from '../Toolbar';
 import { previewDeliveryAudit, printDeliveryAudit80mmFlow } from './auditActions';
 import { DeliveryRow } from './DeliveryRow';
@@ -30,7 +30,6 @@ const ENDINGS = [
 
 function AuditToolbar({ audit, label }: { audit?: DeliveryAuditReport; label?: string }) {
   const { t } = useI18n();
-  const isPrinting = useDeskState((state) => state.isPrinting);
   const isBlocked = useDeskState((state) => currentRecords('audit', state) === null);
   const minutes = audit?.avgDeliveryMinutes;
   const figures = t('reports.audit.subheading', {
@@ -39,20 +38,12 @@ function AuditToolbar({ audit, label }: { audit?: DeliveryAuditReport; label?: s
   });
   return (
     <Toolbar title={t('reports.audit.heading')} subtitle={label ? `${label} · ${figures}` : figures}>
-      <Button
-        size="small"
-        look="outline"
-        icon="eye-outline"
-        label={t('reports.drivers.preview')}
+      <PreviewAndPrint
+        printLabel={t('reports.audit.printAudit')}
+        isMain
         disabled={isBlocked}
-        onPress={previewDeliveryAudit}
-      />
-      <Button
-        size="small"
-        icon="print-outline"
-        label={t('reports.audit.printAudit')}
-        disabled={isPrinting || isBlocked}
-        onPress={printDeliveryAudit80mmFlow}
+        onPreview={previewDeliveryAudit}
+        onPrint={printDeliveryAudit80mmFlow}
       />
     </Toolbar>
   );

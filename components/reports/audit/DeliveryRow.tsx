@@ -6,8 +6,8 @@ import { formatUsDateTime, formatUsTime } from '../../../app/utils/money';
 import { DELIVERY_COMPLETION_SOURCE_META, getCompletionSourceLabel } from '../../../services/reportRules';
 import type { DeliveryAuditRow } from '../../../services/ReportService';
 import { Colors, FontSizes, Spacing } from '../../theme';
-import { Button } from '../../ui/Button';
 import { useDeskState } from '../desk/state';
+import { PreviewAndPrint } from '../PreviewAndPrint';
 import { Tag, TAG_LOOKS, type TagLook } from '../Tag';
 import { previewAuditOrderFlow, printAuditOrderThermalFlow } from './auditActions';
 import { LogRow } from './LogRow';
@@ -42,28 +42,13 @@ export const DeliveryRow = memo(function DeliveryRow({ row }: { row: DeliveryAud
 });
 
 function ReceiptButtons({ row }: { row: DeliveryAuditRow }) {
-  const { t } = useI18n();
   const isLoading = useDeskState((state) => state.receiptLoadingId === row.id);
-  const isPrinting = useDeskState((state) => state.isPrinting);
   return (
-    <>
-      <Button
-        size="small"
-        look="outline"
-        icon="eye-outline"
-        label={t('reports.drivers.preview')}
-        busy={isLoading}
-        onPress={() => void previewAuditOrderFlow(row)}
-      />
-      <Button
-        size="small"
-        look="outline"
-        icon="print-outline"
-        label={t('common.print')}
-        disabled={isPrinting}
-        onPress={() => void printAuditOrderThermalFlow(row)}
-      />
-    </>
+    <PreviewAndPrint
+      isPreparing={isLoading}
+      onPreview={() => void previewAuditOrderFlow(row)}
+      onPrint={() => void printAuditOrderThermalFlow(row)}
+    />
   );
 }
 

@@ -1,13 +1,6 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
-
-/** The box alone, for rows that have more to show than a label. */
-export const CheckMark = ({ checked }: { checked: boolean }) => (
-  <View style={[styles.box, checked ? styles.checked : null]}>
-    {checked ? <Ionicons name="checkmark" size={18} color={Colors.white} /> : null}
-  </View>
-);
+import { CheckMark } from '../../ui/CheckMark';
 
 interface CheckboxRowProps {
   checked: boolean;
@@ -45,17 +38,6 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: Colors.gray100 },
   disabled: { opacity: 0.45 },
-  box: {
-    width: 24,
-    height: 24,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 2,
-    borderColor: Colors.gray400,
-    borderRadius: 6,
-    backgroundColor: Colors.white,
-  },
-  checked: { borderColor: Colors.primary, backgroundColor: Colors.primary },
   texts: { flex: 1 },
   label: { fontSize: FontSizes.md, fontWeight: '600', color: Colors.gray800 },
   hint: { fontSize: FontSizes.sm, color: Colors.gray500 },

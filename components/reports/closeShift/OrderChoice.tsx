@@ -7,9 +7,9 @@ import { readWhole } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
+import { CheckMark } from '../../ui/CheckMark';
 import { Notice } from '../../ui/Notice';
 import { Tag, TAG_LOOKS } from '../Tag';
-import { CheckMark } from './CheckboxRow';
 import { isOwed } from './owed';
 
 const FIRST_LISTED = 30;

@@ -4,12 +4,12 @@ import { useI18n } from '../../../app/i18n';
 import { formatCents } from '../../../app/shared/formatters';
 import { isPooled } from '../../../services/reportDocuments';
 import { Colors, Spacing } from '../../theme';
-import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';
 import { FilterTabs } from '../../ui/FilterTabs';
 import { Card } from '../Card';
 import { currentRecords, isFormer, setDeskState, useDeskState } from '../desk/state';
 import { KeyFigures } from '../KeyFigures';
+import { PreviewAndPrint } from '../PreviewAndPrint';
 import { Toolbar } from '../Toolbar';
 import { previewFleetSummary, printFleetSummaryFlow } from './driverActions';
 import { ShiftCard } from './ShiftCard';
@@ -93,7 +93,6 @@ export function DriversSection({ isWide }: { isWide: boolean }) {
   const isOld = useDeskState((state) => isFormer(state, 'drivers'));
   const isBlocked = useDeskState((state) => currentRecords('drivers', state) === null);
   const isUpdating = useDeskState((state) => state.isUpdating);
-  const isPrinting = useDeskState((state) => state.isPrinting);
   const shiftStatusFilter = useDeskState((state) => state.shiftStatusFilter);
   const driverPoolFilter = useDeskState((state) => state.driverPoolFilter);
   const shifts = useMemo(
@@ -107,20 +106,12 @@ export function DriversSection({ isWide }: { isWide: boolean }) {
         subtitle={held?.label}
         filters={<Filters hasPooledShifts={held?.records.some(isPooled) ?? false} />}
       >
-        <Button
-          size="small"
-          look="outline"
-          icon="eye-outline"
-          label={t('reports.drivers.preview')}
+        <PreviewAndPrint
+          printLabel={t('reports.drivers.printFleet')}
+          isMain
           disabled={hasNothing}
-          onPress={previewFleetSummary}
-        />
-        <Button
-          size="small"
-          icon="print-outline"
-          label={t('reports.drivers.printFleet')}
-          disabled={isPrinting || hasNothing}
-          onPress={printFleetSummaryFlow}
+          onPreview={previewFleetSummary}
+          onPrint={printFleetSummaryFlow}
         />
       </Toolbar>
       {!held && isUpdating ? <NoShifts title={t('reports.drivers.updatingShifts')} /> : null}

@@ -13,9 +13,9 @@ import {
   shiftStateOf,
 } from '../../../services/reportDocuments';
 import { Colors, FontSizes, Spacing } from '../../theme';
-import { Button } from '../../ui/Button';
 import { Card } from '../Card';
 import { useDeskState } from '../desk/state';
+import { PreviewAndPrint } from '../PreviewAndPrint';
 import { Tag, TAG_LOOKS, type TagLook } from '../Tag';
 import { previewDriverRapport, printSingleDriverRapportFlow } from './driverActions';
 import { startedBefore } from './shiftFilter';
@@ -80,7 +80,6 @@ const Figure = ({ label, value, share = 1 }: FigureProps) => (
 /** One driver's shift: what was delivered and earned, and who owes whom. */
 export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boolean }) {
   const { t } = useI18n();
-  const isPrinting = useDeskState((state) => state.isPrinting);
   const money = (cents: number | null) => formatCents(readWhole(cents));
   const { label, ...look } = getShiftStatusBadgeMeta(shift.status);
   return (
@@ -93,20 +92,9 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
           <Tag label={label} look={look} />
           {isPooled(shift) ? <Tag label={t('reports.drivers.pooledBadge')} look={TAG_LOOKS.grey} /> : null}
         </View>
-        <Button
-          size="small"
-          look="outline"
-          icon="eye-outline"
-          label={t('reports.drivers.preview')}
-          onPress={() => void previewDriverRapport(shift)}
-        />
-        <Button
-          size="small"
-          look="outline"
-          icon="print-outline"
-          label={t('common.print')}
-          disabled={isPrinting}
-          onPress={() => void printSingleDriverRapportFlow(shift)}
+        <PreviewAndPrint
+          onPreview={() => void previewDriverRapport(shift)}
+          onPrint={() => void printSingleDriverRapportFlow(shift)}
         />
       </View>
       <Course shift={shift} />

@@ -5,6 +5,7 @@ import { TourTarget } from '../../tour/TourTarget';
 import { Button } from '../../ui/Button';
 import { openCloseShiftFlow } from '../closeShift/closeShiftActions';
 import { currentRecords, useDeskState } from '../desk/state';
+import { PreviewAndPrint } from '../PreviewAndPrint';
 import { Toolbar } from '../Toolbar';
 import { exportSalesXlsFlow, previewSales80mm, printSales80mmFlow, printSalesPdfFlow } from './salesActions';
 
@@ -12,26 +13,18 @@ import { exportSalesXlsFlow, previewSales80mm, printSales80mmFlow, printSalesPdf
 export function SalesToolbar({ period }: { period: string }) {
   const { t } = useI18n();
   const isBlocked = useDeskState((state) => currentRecords('sales', state) === null);
-  const isPrinting = useDeskState((state) => state.isPrinting);
   const isExporting = useDeskState((state) => state.isExporting);
   const isClosing = useDeskState((state) => state.isClosingShift);
   return (
     <TourTarget id="reports-sales-toolbar">
       <Toolbar title={t('reports.sales.heading')} subtitle={period}>
-        <Button
-          size="small"
-          look="outline"
-          icon="eye-outline"
-          label={t('reports.sales.preview80mm')}
+        <PreviewAndPrint
+          previewLabel={t('reports.sales.preview80mm')}
+          printLabel={t('reports.sales.print80mm')}
+          isMain
           disabled={isBlocked}
-          onPress={previewSales80mm}
-        />
-        <Button
-          size="small"
-          icon="print-outline"
-          label={t('reports.sales.print80mm')}
-          disabled={isPrinting || isBlocked}
-          onPress={printSales80mmFlow}
+          onPreview={previewSales80mm}
+          onPrint={printSales80mmFlow}
         />
         <Button
           size="small"

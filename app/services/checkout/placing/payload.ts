@@ -7,8 +7,20 @@ import { getCurrentTenantScope } from '../../../utils/authStorage';
 import { type OrderableLine, serializeOrderItemsCents } from '../../orders/lines';
 import type { OrderAddress, OrderContact, PosOrderPayload } from '../types';
 
+/** What is charged for besides the dishes, in cents, and who bears it. */
+export interface OrderFees {
+  processingFeeCents?: NumberLike;
+  processingFeePayer?: string | null;
+  serviceFeePayer?: string | null;
+  restaurantFeeCents?: NumberLike;
+  /** The service fee without this one. */
+  customerServiceFeeCents?: NumberLike;
+  platformFeeCents?: NumberLike;
+  deliveryFeeCents?: NumberLike;
+}
+
 /** What a new order is made of; amounts in cents. */
-export interface PosOrderInput {
+export interface PosOrderInput extends OrderFees {
   businessId?: Id | null;
   locationId?: Id | null;
   status?: string | null;
@@ -19,15 +31,7 @@ export interface PosOrderInput {
   taxRate?: NumberLike;
   subTotalCents?: NumberLike;
   salesTaxCents?: NumberLike;
-  deliveryFeeCents?: NumberLike;
   serviceFeeCents?: NumberLike;
-  processingFeeCents?: NumberLike;
-  processingFeePayer?: string | null;
-  serviceFeePayer?: string | null;
-  restaurantFeeCents?: NumberLike;
-  /** The service fee without this one. */
-  customerServiceFeeCents?: NumberLike;
-  platformFeeCents?: NumberLike;
   discountCents?: NumberLike;
   tipCents?: NumberLike;
   totalCents?: NumberLike;
@@ -40,7 +44,7 @@ export interface PosOrderInput {
   coupon?: unknown;
 }
 
-const toContact = (customer: PosOrderInput['customer']): OrderContact | null =>
+export const toContact = (customer: PosOrderInput['customer']): OrderContact | null =>
   customer
     ? { name: customer.name || null, email: customer.email || null, phone: customer.phone || null }
     : null;

@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { testBackend } from '../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../supabase/functions/tests/restaurant';
+import { CREATE, deleteOrders, readOrders } from '../supabase/functions/tests/sales';
 import { testTablet } from '../test/testTablet';
 import type { SavedOrderPayload } from './SavedService';
 
@@ -37,12 +38,6 @@ async function switchTo(locationId: number) {
   await app.resetScopeCaches({ businessId: HARBOR, locationId, scopeVersion });
 }
 
-async function readOrders() {
-  const { db } = await testBackend();
-  const { rows } = await db.query(`select status, closed, total, table_number from orders order by id`);
-  return rows;
-}
-
 beforeAll(async () => {
   await openRestaurants();
   const { db } = await testBackend();
@@ -50,7 +45,7 @@ beforeAll(async () => {
   app = await startApp();
 });
 beforeEach(async () => {
-  await (await testBackend()).db.exec('delete from charges; delete from orders');
+  await deleteOrders();
   forgetLists();
   await switchTo(HARBOR);
   app.useCartStore.getState().addToCart(SOUP);
@@ -70,7 +65,7 @@ it('parks a cart and gives it back with all that the cart needs', async () => {
 });
 
 it('parks a cart once when the answer got lost and the cashier tries again', async () => {
-  (await testBackend()).faults.add({ kind: 'lose-answer', target: 'rpc/create_pos_order_idempotent' });
+  (await testBackend()).faults.add({ kind: 'lose-answer', target: CREATE });
   await expect(app.savedService.saveOrder(payload())).rejects.toSatisfy(app.isNetworkError);
   await app.savedService.saveOrder(payload());
   expect(await readOrders()).toHaveLength(1);
@@ -116,7 +111,9 @@ it('leaves an order alone that another tablet has sold meanwhile', async () => {
     'already paid',
   );
   await app.savedService.deleteSavedOrder(id);
-  expect(await readOrders()).toEqual([{ status: 'pending', closed: false, total: 742, table_number: 7 }]);
+  expect(await readOrders()).toMatchObject([
+    { status: 'pending', closed: false, total: 742, table_number: 7 },
+  ]);
   expect(await app.savedService.getSavedOrders()).toEqual([]);
 });
 
@@ -134,7 +131,7 @@ it('sends a resumed order to the kitchen, to be paid later', async () => {
 
 it('lists a parked order where it was sent from, when the location is switched meanwhile', async () => {
   expect(await app.savedService.getSavedOrders()).toEqual([]);
-  (await testBackend()).faults.add({ kind: 'slow', target: 'rpc/create_pos_order_idempotent', ms: 900 });
+  (await testBackend()).faults.add({ kind: 'slow', target: CREATE, ms: 900 });
   const parked = app.savedService.saveOrder(payload());
   await vi.waitFor(async () => expect(await readOrders()).toHaveLength(1));
   await switchTo(PIER);

@@ -1,10 +1,11 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { ExpoRoot } from 'expo-router';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { expect, it, vi } from 'vitest';
 import TabsLayout from '../(tabs)/_layout';
 import MenuTab from '../(tabs)/pos';
+import { pagesOf } from '../../test/pagesOf';
 import RootLayout from '../_layout';
 import Index from '../index';
 
@@ -16,17 +17,12 @@ const Login = () => {
   if (isBroken) throw new Error('Broken');
   return <Text onPress={() => redraw({})}>Sign in</Text>;
 };
-const screens: Record<string, () => ReactNode> = {
+const pages = pagesOf({
   './_layout.tsx': RootLayout,
   './index.tsx': Index,
   './login.tsx': Login,
   './(tabs)/_layout.tsx': TabsLayout,
   './(tabs)/pos.tsx': MenuTab,
-};
-const pages = Object.assign((key: string) => ({ default: screens[key] }), {
-  keys: () => Object.keys(screens),
-  resolve: (key: string) => key,
-  id: 'pages',
 });
 
 it('tries a page of the sign-in again, whether it broke at the start or later', async () => {

@@ -1,10 +1,10 @@
 import { render, screen } from '@testing-library/react';
 import { ExpoRoot } from 'expo-router';
-import type { ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { expect, it, onTestFinished, vi } from 'vitest';
 import TabsLayout from '../(tabs)/_layout';
 import MenuTab from '../(tabs)/pos';
+import { pagesOf } from '../../test/pagesOf';
 import RootLayout from '../_layout';
 
 /** A tablet's store: each look into it takes a while, and several at once take no longer. */
@@ -62,7 +62,7 @@ const metrics = {
   insets: { top: 0, bottom: 0, left: 0, right: 0 },
   frame: { x: 0, y: 0, width: 1280, height: 800 },
 };
-const screens: Record<string, () => ReactNode> = {
+const pages = pagesOf({
   './_layout.tsx': () => (
     <SafeAreaProvider initialMetrics={metrics}>
       <RootLayout />
@@ -70,11 +70,6 @@ const screens: Record<string, () => ReactNode> = {
   ),
   './(tabs)/_layout.tsx': TabsLayout,
   './(tabs)/pos.tsx': MenuTab,
-};
-const pages = Object.assign((key: string) => ({ default: screens[key] }), {
-  keys: () => Object.keys(screens),
-  resolve: (key: string) => key,
-  id: 'pages',
 });
 
 it('looks each thing up once, and the menu as soon as it knows whose', async () => {

@@ -7,6 +7,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import TabsLayout from '../../app/(tabs)/_layout';
 import { AlertProvider } from '../../app/context/AlertContext';
 import type { OutboxEntry } from '../../app/store/useOfflineStore';
+import { pagesOf } from '../../test/pagesOf';
 
 const network = vi.hoisted(() => ({
   isConnected: true,
@@ -35,15 +36,10 @@ const Layout = () => (
     </AlertProvider>
   </SafeAreaProvider>
 );
-const screens: Record<string, () => React.JSX.Element> = {
+const pages = pagesOf({
   './(tabs)/_layout.tsx': Layout,
   './(tabs)/pos.tsx': () => <></>,
   './(tabs)/orders.tsx': () => <Text>The orders</Text>,
-};
-const pages = Object.assign((key: string) => ({ default: screens[key] }), {
-  keys: () => Object.keys(screens),
-  resolve: (key: string) => key,
-  id: 'pages',
 });
 
 const open = (location = '/pos') => render(<ExpoRoot context={pages} location={location} />);

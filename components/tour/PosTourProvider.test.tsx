@@ -4,6 +4,7 @@ import { ExpoRoot, Slot } from 'expo-router';
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { pagesOf } from '../../test/pagesOf';
 import {
   POS_TRAINING_STORAGE_KEY,
   PosTourProvider,
@@ -57,17 +58,12 @@ function Reports() {
   );
 }
 
-const screens: Record<string, () => React.JSX.Element | null> = {
+const pages = pagesOf({
   './(tabs)/_layout.tsx': Shell,
   './(tabs)/pos.tsx': Menu,
   './(tabs)/reports.tsx': Reports,
   './(tabs)/orders.tsx': Probe,
   './(tabs)/dispatch.tsx': Probe,
-};
-const pages = Object.assign((key: string) => ({ default: screens[key] }), {
-  keys: () => Object.keys(screens),
-  resolve: (key: string) => key,
-  id: 'pages',
 });
 
 const places: Record<string, [x: number, y: number]> = {};

@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { Fault } from '../../../local-backend/faults';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
+import { CHECKOUT, CUTS, deleteOrders, readOrders } from '../../../supabase/functions/tests/sales';
 import { testTablet } from '../../../test/testTablet';
 
 const alert = vi.hoisted(() => vi.fn());
@@ -20,16 +20,6 @@ const { startApp } = testTablet(async () => ({
 }));
 let app: Awaited<ReturnType<typeof startApp>>;
 
-async function readOrders() {
-  const { db } = await testBackend();
-  const { rows } = await db.query(
-    `select o.status, o.closed, o.payment_status, o.total, sum(c.amount)::int as paid,
-       (select sum(quantity)::int from "orderItems" l where l.order_id = o.id) as units
-     from orders o left join charges c on c.order_id = o.id group by o.id order by o.id`,
-  );
-  return rows;
-}
-
 const buildPayload = (status?: string) =>
   app.buildPosOrderPayload({
     ...TOTALS,
@@ -38,8 +28,6 @@ const buildPayload = (status?: string) =>
     taxRate: 0.06,
   });
 
-const CREATE = 'rpc/create_pos_order_idempotent';
-const CHECKOUT = 'functions/checkout';
 const OPEN_AND_PAID = {
   status: 'pending',
   closed: false,
@@ -54,7 +42,7 @@ beforeAll(async () => {
   app = await startApp();
 });
 beforeEach(async () => {
-  await (await testBackend()).db.exec('delete from charges; delete from orders');
+  await deleteOrders();
   app.useOfflineStore.getState().clearQueue();
   app.useCartStore.getState().clearCart();
   app.useCartStore.getState().addToCart(SOUP);
@@ -70,12 +58,7 @@ async function sellForCash() {
   await app.useOfflineStore.getState().enqueueOrder({ ...sale, mode: 'cash_paid' });
 }
 
-describe.each<Fault>([
-  { kind: 'lose-request', target: CREATE },
-  { kind: 'lose-answer', target: CREATE },
-  { kind: 'lose-request', target: CHECKOUT },
-  { kind: 'lose-answer', target: CHECKOUT },
-])('a cash sale whose network is cut ($kind of $target)', (fault) => {
+describe.each(CUTS)('a cash sale whose network is cut ($kind of $target)', (fault) => {
   it('is one paid order after a restart and another cut', async () => {
     await cut(fault);
     await sellForCash();
@@ -83,7 +66,7 @@ describe.each<Fault>([
     await cut(fault);
     expect(await app.triggerSync()).toEqual({ syncedCount: 0, remainingCount: 1 });
     expect(await app.triggerSync()).toEqual({ syncedCount: 1, remainingCount: 0 });
-    expect(await readOrders()).toEqual([OPEN_AND_PAID]);
+    expect(await readOrders()).toMatchObject([OPEN_AND_PAID]);
   });
 });
 
@@ -94,7 +77,7 @@ it('keeps a cash sale that was refused from the saved orders until it is recorde
   expect(await app.triggerSync()).toEqual({ syncedCount: 0, remainingCount: 1 });
   expect(await readOrders()).toMatchObject([{ status: 'draft' }]);
   await app.triggerSync();
-  expect(await readOrders()).toEqual([OPEN_AND_PAID]);
+  expect(await readOrders()).toMatchObject([OPEN_AND_PAID]);
 });
 
 describe('an order that was taken back into the cart', () => {
@@ -164,7 +147,9 @@ it('counts an order and its cash for the day on which they were taken', async ()
   await app.triggerSync();
   const { db } = await testBackend();
   const { rows } = await db.query(
-    'select o.created_at as ordered, c.created_at as paid from orders o join charges c on c.order_id = o.id',
+    `select o.created_at as ordered, c.created_at as paid
+     from orders o join charges c on c.order_id = o.id where o.business_id = $1`,
+    [HARBOR],
   );
   expect(rows).toEqual([{ ordered: new Date(yesterday), paid: new Date(yesterday) }]);
 });
@@ -178,5 +163,5 @@ it("keeps an order while another business's staff are signed in", async () => {
 
   await signInTo(app.supabase, 'cashier@harbor.test');
   await app.triggerSync();
-  expect(await readOrders()).toEqual([OPEN_AND_PAID]);
+  expect(await readOrders()).toMatchObject([OPEN_AND_PAID]);
 });

@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { cut, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
+import { CHECKOUT, CREATE, deleteOrders, readOrders } from '../../../supabase/functions/tests/sales';
 import { Register } from './testing/register';
 
 const alert = vi.hoisted(() => vi.fn());
@@ -24,27 +25,13 @@ beforeAll(async () => {
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   alert.mockReset();
-  const { db } = await testBackend();
-  await db.exec(
-    `delete from charges where business_id = ${HARBOR}; delete from orders where business_id = ${HARBOR}`,
-  );
+  await deleteOrders();
   for (const register of [one, two]) register.clear();
 });
 afterEach(async () => {
   (await testBackend()).faults.clear();
   vi.restoreAllMocks();
 });
-
-async function readOrders() {
-  const { db } = await testBackend();
-  const { rows } = await db.query<{ id: number; status: string; total: number; dishes: string }>(
-    `select o.id, o.status, o.tip, o.total, o.payment_status,
-       (select string_agg(l.quantity || ' ' || l.name, ', ' order by l.name) from "orderItems" l where l.order_id = o.id) as dishes
-     from orders o where o.business_id = $1 order by o.id`,
-    [HARBOR],
-  );
-  return rows;
-}
 
 async function readOrder() {
   const orders = await readOrders();
@@ -60,7 +47,6 @@ async function saveBread(): Promise<number> {
 }
 
 const REWRITE = 'rpc/rewrite_pos_order';
-const CHECKOUT = 'functions/checkout';
 const OF_BOTH = { dishes: '1 Garlic Bread, 1 Soup, 1 Tea', total: 1431 };
 
 it('sends a change whose answer got lost again without undoing what another register did since', async () => {
@@ -174,7 +160,7 @@ describe('an order that a refused payment has parked and another register has ta
   });
 
   it('stays as it is when its guest has paid in cash without a network', async () => {
-    await cut({ kind: 'lose-request', target: 'rpc/create_pos_order_idempotent' });
+    await cut({ kind: 'lose-request', target: CREATE });
     await one.pay();
     expect(one.isCartEmpty).toBe(true);
     for (let time = 0; time < 2; time += 1) await one.sync();

@@ -8,6 +8,7 @@ import {
   processorBooks,
   SOUP,
 } from '../../../supabase/functions/tests/restaurant';
+import { CHECKOUT, CUTS, deleteOrders, readOrders } from '../../../supabase/functions/tests/sales';
 import { testTablet } from '../../../test/testTablet';
 import type { CashTenderInput } from './types';
 
@@ -36,16 +37,6 @@ async function chargeCart(
   return app.processCheckout({ orderPayload, cashPayments, idempotencyKey });
 }
 
-async function readOrders() {
-  const { db } = await testBackend();
-  const { rows } = await db.query(
-    `select o.status, o.closed, o.payment_status, o.total, sum(c.amount)::int as paid, count(c)::int as charges
-     from orders o left join charges c on c.order_id = o.id
-     where o.business_id = $1 group by o.id order by o.id`,
-    [HARBOR],
-  );
-  return rows;
-}
 const PAID = {
   status: 'pending',
   closed: false,
@@ -61,11 +52,7 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  await (
-    await testBackend()
-  ).db.exec(
-    `delete from charges where business_id = ${HARBOR}; delete from orders where business_id = ${HARBOR}`,
-  );
+  await deleteOrders();
   app.useCartStore.getState().clearCart();
   app.useCartStore.getState().addToCart(SOUP);
 });
@@ -74,20 +61,12 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-const CREATE = 'rpc/create_pos_order_idempotent';
-const CHECKOUT = 'functions/checkout';
-
-describe.each<Fault>([
-  { kind: 'lose-request', target: CREATE },
-  { kind: 'lose-answer', target: CREATE },
-  { kind: 'lose-request', target: CHECKOUT },
-  { kind: 'lose-answer', target: CHECKOUT },
-])('a cash sale whose network is cut ($kind of $target)', (fault) => {
+describe.each(CUTS)('a cash sale whose network is cut ($kind of $target)', (fault) => {
   it('is one paid order once it is charged again', async () => {
     await cut(fault);
     await expect(chargeCart(600)).rejects.toSatisfy(app.isNetworkError);
     expect(await chargeCart(600)).toMatchObject({ order: { status: 'pending', payment_status: 'paid' } });
-    expect(await readOrders()).toEqual([PAID]);
+    expect(await readOrders()).toMatchObject([PAID]);
   });
 
   it('is one paid order when the app ended meanwhile, whatever note the customer hands over now', async () => {
@@ -96,7 +75,7 @@ describe.each<Fault>([
     app = await startApp();
     expect(app.useCartStore.getState().cartItems).toMatchObject([{ product: SOUP, quantity: 1 }]);
     await chargeCart(1000);
-    expect(await readOrders()).toEqual([PAID]);
+    expect(await readOrders()).toMatchObject([PAID]);
   });
 });
 
@@ -105,14 +84,14 @@ it('never pays a cart twice when the cashier takes another tender after a lost a
   await expect(chargeCart(600)).rejects.toSatisfy(app.isNetworkError);
   const split = [{ amount: 500 }, { amount: 30 }];
   await expect(chargeCart(600, split)).rejects.toThrow('already paid');
-  expect(await readOrders()).toEqual([PAID]);
+  expect(await readOrders()).toMatchObject([PAID]);
 });
 
 it('parks a refused sale and pays the same order on the next try', async () => {
   await expect(chargeCart(600, [{ amount: 100 }])).rejects.toThrow('owed');
   expect(await readOrders()).toMatchObject([{ status: 'abandoned', charges: 0 }]);
   await chargeCart(600);
-  expect(await readOrders()).toEqual([PAID]);
+  expect(await readOrders()).toMatchObject([PAID]);
 });
 
 describe('completing an order whose card payment is held', () => {

@@ -2,6 +2,7 @@ import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vite
 import type { Fault } from '../../../local-backend/faults';
 import { cut, testBackend } from '../../../local-backend/testing';
 import { Cashier, HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
+import { CHECKOUT, CREATE, deleteOrders, readOrders } from '../../../supabase/functions/tests/sales';
 import { testTablet } from '../../../test/testTablet';
 import type { OnPaid } from './paying/finishPayment';
 
@@ -51,17 +52,6 @@ const charge = (payment: object = CASH) =>
 const shown = () => app.useToastStore.getState().toast;
 const isCartEmpty = () => app.useCartStore.getState().cartItems.length === 0;
 
-async function readOrders() {
-  const { db } = await testBackend();
-  const { rows } = await db.query<{ id: number }>(
-    `select o.id, o.status, o.payment_status, o.scheduled_time, sum(c.amount)::int as paid,
-       (select sum(quantity)::int from "orderItems" l where l.order_id = o.id) as units
-     from orders o left join charges c on c.order_id = o.id
-     where o.business_id = $1 group by o.id order by o.id`,
-    [HARBOR],
-  );
-  return rows;
-}
 const PAID = { status: 'pending', payment_status: 'paid', paid: 530, units: 1 };
 
 function payAtTaxRate(taxRate: number) {
@@ -91,10 +81,7 @@ beforeAll(async () => {
 beforeEach(async () => {
   vi.clearAllMocks();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const { db } = await testBackend();
-  await db.exec(
-    `delete from charges where business_id = ${HARBOR}; delete from orders where business_id = ${HARBOR}`,
-  );
+  await deleteOrders();
   app.setCurrentTenantScope(PLACE);
   app.useOfflineStore.getState().clearQueue();
   app.useCartStore.getState().clearCart();
@@ -105,9 +92,6 @@ afterEach(async () => {
   (await testBackend()).faults.clear();
   vi.restoreAllMocks();
 });
-
-const CREATE = 'rpc/create_pos_order_idempotent';
-const CHECKOUT = 'functions/checkout';
 
 it('records a cash sale and says what to give back', async () => {
   await charge();

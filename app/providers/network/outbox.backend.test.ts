@@ -3,6 +3,7 @@ import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 import { CHECKOUT, CUTS, deleteOrders, readOrders } from '../../../supabase/functions/tests/sales';
 import { testTablet } from '../../../test/testTablet';
+import { takeBack } from '../../services/checkout/testing/takeBack';
 
 const alert = vi.hoisted(() => vi.fn());
 vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
@@ -86,13 +87,7 @@ describe('an order that was taken back into the cart', () => {
     const { id } = await app.savedService[status === 'pending' ? 'savePayLaterOrder' : 'saveOrder']({
       items: [{ product: SOUP }],
     });
-    await app.restoreOrder({
-      orderId: id,
-      mayBeRestored: () => true,
-      openCounter: () => {},
-      failure: 'common.error',
-    });
-    await app.resumeSavedOrderFromStorage();
+    await takeBack(app, id);
     app.useCartStore.getState().addToCart(SOUP);
     const orderPayload = buildPayload(mode === 'save_only' ? 'abandoned' : 'pending');
     const idempotencyKey = await app.claimOrderKey();

@@ -5,6 +5,7 @@ import { Cashier, HARBOR, openRestaurants, SOUP } from '../../../supabase/functi
 import { CHECKOUT, CREATE, deleteOrders, readOrders } from '../../../supabase/functions/tests/sales';
 import { testTablet } from '../../../test/testTablet';
 import type { OnPaid } from './paying/finishPayment';
+import { takeBack } from './testing/takeBack';
 
 const alert = vi.hoisted(() => vi.fn());
 vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
@@ -64,13 +65,7 @@ function payAtTaxRate(taxRate: number) {
 async function resume(kind: 'saved' | 'payLater') {
   await (kind === 'saved' ? save() : payLater());
   const [{ id }] = await readOrders();
-  await app.restoreOrder({
-    orderId: id,
-    mayBeRestored: () => true,
-    openCounter: () => {},
-    failure: 'common.error',
-  });
-  await app.resumeSavedOrderFromStorage();
+  await takeBack(app, id);
   return id;
 }
 

@@ -2,6 +2,7 @@ import { testTablet } from '../../../../test/testTablet';
 import type { CartProduct } from '../../../store/cart/types';
 import type { PaymentEntry } from '../paying/entries';
 import type { CartOrder } from '../placing/cartOrder';
+import { takeBack } from './takeBack';
 
 const counter = () =>
   testTablet(async () => ({
@@ -76,16 +77,7 @@ export class Register {
   readonly emptyLines = (): void => this.cart.cartItems.forEach(({ id }) => this.cart.removeItem(id));
   readonly clear = (): void => this.cart.clearCart();
 
-  async takeBack(orderId: number): Promise<void> {
-    const isRestored = await this.app.restoreOrder({
-      orderId,
-      mayBeRestored: () => true,
-      openCounter: () => {},
-      failure: 'common.error',
-    });
-    if (!isRestored) throw new Error(`Order ${orderId} was not taken back: ${this.told}`);
-    await this.app.resumeSavedOrderFromStorage();
-  }
+  readonly takeBack = (orderId: number): Promise<void> => takeBack(this.app, orderId);
 
   readonly save = (): Promise<boolean> => this.app.executeSaveOrder(this.order());
   readonly payLater = (): Promise<boolean> => this.app.executePayLaterOrder(this.order());

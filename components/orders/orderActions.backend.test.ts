@@ -194,6 +194,15 @@ describe('cancelling', () => {
     });
   });
 
+  it('promises no money that another register has just handed out', async () => {
+    const order = await paidInCash(798);
+    await colleague.call('cancel', { order_id: order.id });
+    const audit = await cancel(order);
+    expect(audit?.warning).toContain('is already cancelled');
+    expect(audit).not.toHaveProperty('actionCompleted');
+    expect(audit).not.toHaveProperty('actionRequired');
+  });
+
   it('names the card that got its money back when another one is refused', async () => {
     const [lost, good] = [await colleague.payAtReader(1000), await colleague.payAtReader(500)];
     const { id } = await placed(1500);

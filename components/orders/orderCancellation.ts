@@ -66,10 +66,15 @@ function actionOf(charges: readonly EmbeddedCharge[], t: Translate): Partial<Can
 const whatIsBack = ({ status, refunded, amount }: EmbeddedCharge): number =>
   status === PAYMENT_STATUSES.CANCELED ? amount : (refunded ?? 0);
 
+const isCancelled = ({ status }: OrderDetails): boolean =>
+  status === ORDER_STATUSES.CANCELLED || status === ORDER_STATUSES.REFUNDED;
+
 /** The cards that got their money all the same; a refused one stops neither those before it nor those after it. */
 async function findReturned(before: OrderDetails, t: Translate): Promise<Partial<CancellationAudit>> {
   const present = await readPresentOrder(before.id).catch(() => null);
-  const payments = (present?.charges ?? []).flatMap((charge) => {
+  // Then another register has given back everything, and no payment stands.
+  if (!present || isCancelled(present)) return {};
+  const payments = present.charges.flatMap((charge) => {
     const known = before.charges.find(({ id }) => id === charge.id);
     const cents = whatIsBack(charge) - (known ? whatIsBack(known) : 0);
     return cents > 0 ? [`${formatCents(cents)} (•••• ${firstText(at(charge.data, 'last4'))})`] : [];

@@ -8,7 +8,7 @@ import { ProductProvider } from './context/ProductContext';
 import { StripeProvider } from './context/StripeContext';
 import { TerminalProvider } from './context/TerminalContext';
 import { useScreenKeepAwake } from './hooks/useScreenKeepAwake';
-import { I18nProvider } from './i18n';
+import { I18nProvider } from './i18n/I18nContext';
 import { RootNavigator } from './navigation/RootNavigator';
 import { NetworkProvider } from './providers/NetworkProvider';
 import { SessionProvider } from './providers/SessionProvider';

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
-import { verifyLocationAdminPassword } from '../app/data/ordersRepo';
+import { verifyLocationAdminPassword } from '../app/data/restaurant/locations';
 import { useI18n } from '../app/i18n/I18nContext';
 import { useTenantScope } from '../app/providers/TenantScope';
 import { sentenceOf } from '../app/services/failure';

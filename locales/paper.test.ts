@@ -5,12 +5,16 @@ import { ensureLocaleLoaded, getExtraTexts, getLocaleDictionaries } from '../app
 import { setCurrentTenantScope } from '../app/utils/authStorage';
 import { stripMarkupToPlainText } from '../services/print/markup';
 import { printService } from '../services/print/PrintService';
-import { buildKitchenTicketMarkup, buildOrderReceiptMarkup } from '../services/print/receiptMarkup';
-import type { ReceiptOrderRecord } from '../services/receiptRules';
+import { buildOrderReceiptMarkup } from '../services/print/receipt/customerReceipt';
+import { buildKitchenTicketMarkup } from '../services/print/receipt/kitchenTicket';
+import type { ReceiptOrderRecord } from '../services/receiptOrder';
 import { buildCanonicalSalesReport } from '../services/reportRules';
 import { reportService } from '../services/ReportService';
 
-vi.mock('../app/services/supabase/client', async () => (await import('../app/data/testing')).recordingClient);
+vi.mock(
+  '../app/services/supabase/connection',
+  async () => (await import('../app/data/testing')).recordingClient,
+);
 
 // What people have typed is figures here, so that every word on the paper is the register's own.
 const PLACE = { name: '1', address: '2', phone: '+18025550171' };

@@ -1,7 +1,7 @@
 import { render } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
-import type { StripeTerminal, TerminalCallbacks } from './cardReader';
+import type { StripeTerminal, TerminalCallbacks } from './readerRecords';
 
 type SdkCallbacks = Record<string, (...args: unknown[]) => void>;
 

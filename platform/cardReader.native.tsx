@@ -14,8 +14,6 @@ import type {
   TerminalReader,
 } from './readerRecords';
 
-export { presentedCard } from './readerRecords';
-
 const LOCALE = { type: 'cardLanguagePreferenceIfAvailable' } as const;
 
 const MESSAGES: Record<Reader.DisplayMessage, string> = {

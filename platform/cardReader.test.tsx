@@ -1,8 +1,9 @@
 import { renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
-import { StripeTerminalProvider, type TerminalCallbacks, useStripeTerminal } from './cardReader';
+import { StripeTerminalProvider, useStripeTerminal } from './cardReader';
 import { configureLocalBackend } from './localBackend';
+import type { TerminalCallbacks } from './readerRecords';
 
 const callbacks = {
   onUpdateDiscoveredReaders: vi.fn<NonNullable<TerminalCallbacks['onUpdateDiscoveredReaders']>>(),

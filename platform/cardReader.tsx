@@ -5,22 +5,6 @@ import { CustomerDisplay } from './simulatedReader/CustomerDisplay';
 import * as payment from './simulatedReader/payment';
 import { setCallbacks, useSimulatedReader } from './simulatedReader/state';
 
-export type {
-  CollectParams,
-  ConnectParams,
-  DeviceFailure,
-  DiscoveryMethod,
-  DiscoveryParams,
-  PaymentIntentResult,
-  ReaderCart,
-  ReaderPaymentIntent,
-  ReaderSoftwareUpdate,
-  StripeTerminal,
-  TerminalCallbacks,
-  TerminalReader,
-} from './readerRecords';
-export { presentedCard } from './readerRecords';
-
 interface StripeTerminalProviderProps {
   /** Gives a connection token, or fails with the text that explains why. */
   tokenProvider: () => Promise<string>;

@@ -3,20 +3,22 @@ import { translate } from '../app/i18n/translate';
 import { getBusinessId } from '../app/services/getBusinessId';
 import { formatUsDate } from '../app/utils/money';
 import type { ZoneSource } from '../app/utils/storeTimeZone';
+import { fetchDeliveryAuditAssignments } from '../data/reports/deliveryAudit';
 import {
   type DriverIds,
-  fetchDeliveryAuditAssignments,
   fetchDriverDeliveryOrders,
   fetchDriverProfileOrEmployee,
-  fetchShiftOrdersAndCharges,
-} from '../data/reportsRepo';
+} from '../data/reports/drivers';
+import { fetchShiftOrdersAndCharges } from '../data/reports/sales';
 import { type DeliveryAuditReport, makeDeliveryAudit } from './reports/deliveryAudit';
 import { type DriverReport, makeDriverReport } from './reports/driverReport';
 import { periodOf, type ReportPeriod, startOfStoreDay } from './reports/period';
 import { makeShiftReport, type ShiftReport } from './reports/shiftReport';
 
+/** @public Named here for other programs. */
 export type { DeliveryAuditReport, DeliveryAuditRow } from './reports/deliveryAudit';
 export type { DriverReport } from './reports/driverReport';
+/** @public Named here for other programs. */
 export type { ShiftReport, ShiftReportItem } from './reports/shiftReport';
 
 type MaybeId = Id | null;
@@ -103,4 +105,5 @@ export class ReportService {
 }
 
 export const reportService = new ReportService();
+/** @public Named here for other programs. */
 export default reportService;

@@ -3,7 +3,7 @@ import { testBackend } from '../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../supabase/functions/tests/restaurant';
 import { CREATE, deleteOrders, readOrders } from '../supabase/functions/tests/sales';
 import { testTablet } from '../test/testTablet';
-import type { SavedOrderPayload } from './SavedService';
+import type { SavedOrderPayload } from './savedOrders/types';
 
 const PIER = HARBOR + 10;
 const CHEESE = { id: '3_Cheese', name: 'Cheese', price: 1, price_cents: 100, quantity: 2, group_id: 3 };

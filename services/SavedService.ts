@@ -1,7 +1,7 @@
 import { cancelSavedOrder, cancelSavedOrdersBefore } from '../app/data/orders/cancellation';
 import { fetchOrderById } from '../app/data/orders/reads';
 import { replaceOrderItems } from '../app/data/orders/writes';
-import { fetchBusinessPaymentConfig, setBusinessPaymentMode } from '../app/data/paymentsRepo';
+import { fetchBusinessPaymentConfig, setBusinessPaymentMode } from '../app/data/payments/businessConfig';
 import type { Id, Order, OrderItem } from '../app/data/types';
 import { OrderChangedError } from '../app/services/checkout/placing/orderErrors';
 import { claimOrderKey } from '../app/services/checkout/placing/orderKey';

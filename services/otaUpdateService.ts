@@ -194,4 +194,5 @@ export class OtaUpdateService {
 }
 
 export const otaUpdateService = new OtaUpdateService();
+/** @public Named here for other programs. */
 export default otaUpdateService;

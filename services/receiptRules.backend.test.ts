@@ -4,7 +4,7 @@ import { ORDER_FULL_SELECT } from '../app/data/orders/selects';
 import { transformOrder } from '../app/services/orders/transformOrder';
 import type { OrderRecord } from '../app/services/orders/types';
 import { Cashier, HARBOR, openRestaurants } from '../supabase/functions/tests/restaurant';
-import { resolveReceiptPaymentStatus } from './receiptRules';
+import { resolveReceiptPaymentStatus } from './receiptPayment';
 
 test('a reprint follows what was refunded since', async () => {
   await openRestaurants();

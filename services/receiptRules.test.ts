@@ -1,12 +1,14 @@
 import { describe, expect, it, test } from 'vitest';
+import type { ReceiptOrderRecord } from './receiptOrder';
 import {
-  formatReceiptAddressValue,
-  type ReceiptOrderRecord,
   resolveReceiptCashTender,
-  resolveReceiptCustomerPhone,
-  resolveReceiptDeliveryAddress,
   resolveReceiptPaymentMethod,
   resolveReceiptPaymentStatus,
+} from './receiptPayment';
+import {
+  formatReceiptAddressValue,
+  resolveReceiptCustomerPhone,
+  resolveReceiptDeliveryAddress,
 } from './receiptRules';
 
 const charge = (method: string, status: string | null = 'succeeded', more: object = {}) => ({

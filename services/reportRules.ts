@@ -1,5 +1,6 @@
 import { translate } from '../app/i18n/translate';
-import { aggregateSalesReport, type UnifiedSalesReport } from '../app/shared/salesReport';
+import { aggregateSalesReport } from '../app/shared/salesReport/aggregate';
+import type { UnifiedSalesReport } from '../app/shared/salesReport/types';
 import { DELIVERY_ASSIGNMENT_STATUSES, ORDER_STATUSES } from '../app/shared/vocab';
 import { formatUsDate } from '../app/utils/money';
 import {
@@ -10,6 +11,7 @@ import {
   type ZoneSource,
 } from '../app/utils/storeTimeZone';
 
+/** @public Named here for other programs. */
 export { filterAuditRowsForShift, resolveClosedOrdersDateRange } from '../app/shared/salesReport';
 
 export const REPORT_DATE_PRESETS = ['today', 'yesterday', 'last7', 'custom'] as const;

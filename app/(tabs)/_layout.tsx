@@ -10,7 +10,7 @@ import { useSidebarCollapse } from '../../components/shell/useSidebarCollapse';
 import { Colors } from '../../components/theme';
 import { PosTourProvider } from '../../components/tour/PosTourProvider';
 import { Loading } from '../../components/ui/Loading';
-import { useI18n } from '../i18n';
+import { useI18n } from '../i18n/I18nContext';
 import { useSession } from '../providers/SessionProvider';
 
 export { TourOverlayGate };

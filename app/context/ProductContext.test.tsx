@@ -1,15 +1,16 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { storage } from '../../platform/storage';
-import type { MenuBundle } from '../data/menuRepo';
+import type { MenuBundle } from '../data/menu/bundle';
 import type { Location } from '../data/types';
 import { TenantScopeProvider, useTenantScope } from '../providers/TenantScope';
 import { menuService } from '../services/menuService';
-import { useCartStore } from '../store/useCartStore';
+import { useCartStore } from '../store/cart/store';
 import { resetCurrentTenantScope } from '../utils/authStorage';
 import { ProductProvider, useProducts } from './ProductContext';
 
-vi.mock('../data/paymentsRepo');
+vi.mock('../data/payments/bootstrap');
+vi.mock('../data/payments/businessConfig');
 vi.mock('../providers/SessionProvider', () => ({ useSession: () => ({ isAuthenticated: true }) }));
 
 const oak: Location = { id: 3, business_id: 7, name: 'Oak Street' };

@@ -5,15 +5,7 @@ import { indexToppingOptions } from './products/toppingOptions';
 import type { MenuProduct, ModifierGroup, ProductContextValue } from './products/types';
 import { useActiveMenu } from './products/useActiveMenu';
 
-export { toppingOptionId } from './products/toppingOptions';
-export type {
-  MenuProduct,
-  MenuVariation,
-  ModifierGroup,
-  ModifierGroupOption,
-  ProductContextValue,
-  ToppingOptionEntry,
-} from './products/types';
+export type { MenuProduct, ModifierGroup, ProductContextValue } from './products/types';
 
 const ProductContext = createContext<ProductContextValue | null>(null);
 

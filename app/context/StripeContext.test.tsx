@@ -7,7 +7,10 @@ import { resetCurrentTenantScope } from '../utils/authStorage';
 import { useConfig } from './stripe/config';
 import { StripeProvider, useStripe } from './StripeContext';
 
-vi.mock('../data/paymentsRepo');
+vi.mock('../data/payments/bootstrap');
+vi.mock('../data/payments/businessConfig');
+vi.mock('../data/payments/functions');
+vi.mock('../data/payments/merchants');
 const repo = vi.mocked(paymentsRepo);
 
 const oak: Location = { id: 3, business_id: 7, name: 'Oak Street' };

@@ -10,7 +10,9 @@ import { useToastStore } from '../store/toasts';
 import { resetCurrentTenantScope } from '../utils/authStorage';
 import { TerminalProvider, useTerminal } from './TerminalContext';
 
-vi.mock('../data/paymentsRepo');
+vi.mock('../data/payments/bootstrap');
+vi.mock('../data/payments/businessConfig');
+vi.mock('../data/payments/merchants');
 const useConnection = await vi.hoisted(async () =>
   (await import('zustand')).create(() => ({ isConnected: true })),
 );

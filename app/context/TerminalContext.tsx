@@ -28,7 +28,9 @@ import { useTenantScope } from '../providers/TenantScope';
 import { registerResetOnScopeChange } from '../utils/authStorage';
 
 export type { TerminalContextValue };
+/** @public Named here for other programs. */
 export { formatTerminalReaderModel, getReaderSoftwareVersion } from '../../services/terminal/readerModels';
+/** @public Named here for other programs. */
 export { formatEstimatedUpdateTime, normalizeUpdateProgress } from '../../services/terminal/updates';
 
 /** Outside the provider every member is missing. */

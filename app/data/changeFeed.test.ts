@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { subscribeDriverFleet } from './driversRepo';
-import { subscribeToOrders } from './ordersRepo';
+import { subscribeDriverFleet } from './drivers/feed';
+import { subscribeToOrders } from './orders/feed';
 
 interface Listener {
   filter: { table: string; filter: string };
@@ -11,7 +11,7 @@ type Channel = ReturnType<typeof fakeChannel>;
 const { supabase } = vi.hoisted(() => ({
   supabase: { channel: vi.fn(), removeChannel: vi.fn(), auth: { onAuthStateChange: vi.fn() } },
 }));
-vi.mock('../services/supabase/client', () => ({ supabase }));
+vi.mock('../services/supabase/connection', () => ({ supabase }));
 
 function fakeChannel(name: string) {
   const listeners: Listener[] = [];

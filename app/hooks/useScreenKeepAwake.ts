@@ -34,6 +34,7 @@ export function useScreenKeepAwake(tag = 'zorvanik-pos-always-on') {
 
   return { isKeepAwakeActive, forceReActivate };
 }
+/** @public Named here for other programs. */
 export default useScreenKeepAwake;
 
 export const useKeepAwakeStatus = () => useStatus();

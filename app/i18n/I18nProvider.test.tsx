@@ -19,14 +19,9 @@ vi.mock('../../locales/es', async (importOriginal) => {
   return importOriginal();
 });
 
-import {
-  getCurrentLanguage,
-  I18nProvider,
-  setActiveLanguageStatic,
-  STORAGE_KEY,
-  translate,
-  useI18n,
-} from './index';
+import { getCurrentLanguage, setActiveLanguageStatic } from './activeLanguage';
+import { I18nProvider, STORAGE_KEY, useI18n } from './I18nContext';
+import { translate } from './translate';
 
 const start = () => renderHook(() => useI18n(), { wrapper: I18nProvider });
 const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));

@@ -1,3 +1,4 @@
+/** @public Named here for other programs. */
 export {
   formatDietTagStatic,
   formatFulfillmentTypeStatic,
@@ -11,15 +12,11 @@ export {
   type I18nContextValue,
   I18nProvider,
   LANGUAGE_META,
-  type LanguageCode,
-  type LanguageMeta,
   normalizeLanguageCode,
   resolveSupportedLanguage,
   setActiveLanguageStatic,
   STORAGE_KEY,
   SUPPORTED_LANGUAGES,
   translate,
-  type TranslateParams,
   useI18n,
 } from './I18nContext';
-export type { TranslationKey } from '../../locales/types';

@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 
 vi.mock('../providers/TenantScope', () => ({ useTenantScope: () => ({ activeRestaurant: null }) }));
 
+import { getCurrentLocale } from './activeLanguage';
 import { ensureLocaleLoaded } from './dictionaries';
 import {
   formatDietTagStatic,
@@ -10,11 +11,9 @@ import {
   formatPaymentMethodStatic,
   formatRoleStatic,
   formatWeekdayStatic,
-  getCurrentLocale,
-  normalizeLanguageCode,
-  resolveSupportedLanguage,
-  translate,
-} from './index';
+} from './formatters';
+import { normalizeLanguageCode, resolveSupportedLanguage } from './languages';
+import { translate } from './translate';
 
 const anyKey = (key: string) => key;
 

@@ -3,8 +3,9 @@ import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { NetworkState } from '../../platform/network';
 import { buildPosOrderPayload } from '../services/checkout/placing/payload';
+import type { OutboxMode } from '../store/outbox/types';
 import { useToastStore } from '../store/toasts';
-import { type OutboxMode, useOfflineStore } from '../store/useOfflineStore';
+import { useOfflineStore } from '../store/useOfflineStore';
 import { sendEntry } from './network/sendEntry';
 import { NetworkProvider, useNetwork } from './NetworkProvider';
 
@@ -24,7 +25,7 @@ vi.mock('../../platform/network', () => ({
     },
   },
 }));
-vi.mock('../services/supabase/client', async () => ({
+vi.mock('../services/supabase/connection', async () => ({
   ...(await import('../services/supabase/errors')),
   refreshSessionNow: vi.fn(async () => {}),
   supabase: {

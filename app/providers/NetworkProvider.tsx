@@ -1,9 +1,12 @@
 import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'react';
-import { type OutboxEntry, useOfflineStore } from '../store/useOfflineStore';
+import type { OutboxEntry } from '../store/outbox/types';
+import { useOfflineStore } from '../store/useOfflineStore';
 import { keepInSync, refreshNetworkStatus, triggerSync, useConnection } from './network/connection';
 import type { DrainResult } from './network/drain';
 
+/** @public Named here for other programs. */
 export { drainOfflineOutbox } from './network/drain';
+/** @public Named here for other programs. */
 export { checkNetworkConnectivityFlow } from './network/probe';
 
 export interface NetworkContextValue {

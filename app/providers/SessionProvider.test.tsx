@@ -6,7 +6,8 @@ import * as staff from '../data/restaurant/staff';
 import type { AdminRow, EmployeeRow } from '../data/types';
 import { resetCurrentTenantScope } from '../utils/authStorage';
 import { useSessionState } from './session/state';
-import { SessionProvider, resolveUserBusinesses, useSession } from './SessionProvider';
+import { resolveUserBusinesses } from './session/userBusinesses';
+import { SessionProvider, useSession } from './SessionProvider';
 
 const { auth, router } = vi.hoisted(() => ({
   auth: {
@@ -16,7 +17,7 @@ const { auth, router } = vi.hoisted(() => ({
   },
   router: { replace: vi.fn<(route: string) => void>() },
 }));
-vi.mock('../services/supabase/client', () => ({ supabase: { auth } }));
+vi.mock('../services/supabase/connection', () => ({ supabase: { auth } }));
 vi.mock('expo-router', () => ({ default: { router } }));
 vi.mock('../data/restaurant/staff', async (original) => ({
   ...(await original<typeof staff>()),

@@ -7,7 +7,8 @@ import { setUserProfile, useSessionState, type UserProfile } from './session/sta
 import { resolveUserBusinesses } from './session/userBusinesses';
 
 export type { UserProfile } from './session/state';
-export { resolveUserBusinesses, type UserBusiness, type UserBusinesses } from './session/userBusinesses';
+/** @public Named here for other programs. */
+export { resolveUserBusinesses, type UserBusinesses } from './session/userBusinesses';
 
 export interface SessionContextValue {
   session: Session | null;

@@ -10,9 +10,11 @@ import {
   resetCurrentTenantScope,
   resetScopeCaches,
 } from '../utils/authStorage';
-import { getScopeVersion, TenantScopeProvider, useTenantScope } from './TenantScope';
+import { getScopeVersion } from '../utils/authStorage';
+import { TenantScopeProvider, useTenantScope } from './TenantScope';
 
-vi.mock('../data/paymentsRepo');
+vi.mock('../data/payments/bootstrap');
+vi.mock('../data/payments/businessConfig');
 const repo = vi.mocked(paymentsRepo);
 
 const oak: Location = { id: 3, business_id: 7, name: 'Oak Street' };

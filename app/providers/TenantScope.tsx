@@ -1,11 +1,12 @@
 import { createContext, useContext, useEffect, useMemo, type ReactNode } from 'react';
-import { subscribeBusinessPaymentConfig } from '../data/paymentsRepo';
+import { subscribeBusinessPaymentConfig } from '../data/payments/businessConfig';
 import type { Business, Location } from '../data/types';
 import { scopedStorageKey } from '../utils/authStorage';
 import { restoreTenantScopeFlow, setActiveRestaurantFlow } from './tenantScope/activeLocation';
 import { applyBusinessUpdate, setPaymentMode, syncBusinessConfigFlow } from './tenantScope/businessConfig';
 import { activeIds, showStart, useView, type TenantScopeView } from './tenantScope/state';
 
+/** @public Named here for other programs. */
 export { bumpScopeVersion, getScopeVersion } from '../utils/authStorage';
 
 export interface TenantScopeContextValue extends TenantScopeView {

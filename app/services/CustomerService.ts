@@ -1,5 +1,5 @@
+import { clearCustomerCache } from '../data/customers/cache';
 import {
-  clearCustomerCache,
   createCustomerRecord,
   deleteCustomerRecord,
   fetchCustomerById,
@@ -138,4 +138,5 @@ export class CustomerService {
 }
 
 export const customerService = new CustomerService();
+/** @public Named here for other programs. */
 export default customerService;

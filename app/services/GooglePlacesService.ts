@@ -1,12 +1,8 @@
 import type { CustomerAddressEntry } from '../data/types';
-import {
-  fetchAddressSuggestions,
-  fetchPlaceDetails,
-  type AddressSuggestionResult,
-  type DetailsRequest,
-  type SuggestionRequest,
-} from './googlePlacesCore';
+import { fetchAddressSuggestions, fetchPlaceDetails } from './googlePlaces/requests';
+import type { AddressSuggestionResult, DetailsRequest, SuggestionRequest } from './googlePlaces/types';
 
+/** @public Named here for other programs. */
 export {
   MIN_AUTOCOMPLETE_NON_WS_CHARS,
   buildCustomerAddressEntry,

@@ -3,9 +3,10 @@ import { storage } from '../../platform/storage';
 import { answerWith, refusal, sentTo } from '../data/testing';
 import type { CartLine } from '../store/cart/types';
 import { resetCurrentTenantScope, setCurrentTenantScope } from '../utils/authStorage';
-import { orderService, type RestoredOrderOptions } from './OrderService';
+import type { RestoredOrderOptions } from './orders/rewriteOrder';
+import { orderService } from './OrderService';
 
-vi.mock('./supabase/client', async () => (await import('../data/testing')).recordingClient);
+vi.mock('./supabase/connection', async () => (await import('../data/testing')).recordingClient);
 const { capture } = vi.hoisted(() => ({ capture: vi.fn() }));
 vi.mock('./PaymentOrchestrator', () => ({ captureOrderPayment: capture }));
 

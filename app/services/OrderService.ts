@@ -1,5 +1,5 @@
 import type { StopFollowing } from '../data/changeFeed';
-import { type OrderChangeEvent, subscribeToOrders } from '../data/ordersRepo';
+import { type OrderChangeEvent, subscribeToOrders } from '../data/orders/feed';
 import type { Id } from '../data/types';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../utils/authStorage';
 import { assignDriverToOrder, unassignDriverFromOrder } from './drivers/orderDriver';

@@ -3,11 +3,11 @@ import * as reads from '../data/orders/reads';
 import * as writes from '../data/orders/writes';
 import * as payments from '../data/payments/functions';
 import { setCurrentTenantScope } from '../utils/authStorage';
+import type { OrderableLine } from './orders/lines';
 import {
   buildPosOrderPayload,
   cancelOrRefund,
   mergeCheckoutOrderResult,
-  type OrderableLine,
   payExistingOrder,
   processCheckout,
   serializeOrderItemsCents,

@@ -8,14 +8,12 @@ import { invokePaymentIntent, invokeTerminalIntent } from '../data/payments/func
 import type { Id } from '../data/types';
 import { type NumberLike, readWhole } from '../shared/numbers';
 import { PAYMENT_METHODS } from '../shared/vocab';
+import type { CancelOrRefundInput } from './checkout/paying/cancelOrRefund';
+import type { CaptureInput } from './checkout/paying/capture';
+import type { PayExistingOrderInput } from './checkout/paying/payExistingOrder';
+import type { ProcessCheckoutInput } from './checkout/paying/processCheckout';
 import { getBusinessId } from './getBusinessId';
-import {
-  type CancelOrRefundInput,
-  type CaptureInput,
-  type PayExistingOrderInput,
-  type ProcessCheckoutInput,
-  paymentOrchestrator,
-} from './PaymentOrchestrator';
+import { paymentOrchestrator } from './PaymentOrchestrator';
 import {
   type ChargeRecord,
   type TransactionSummary,
@@ -26,7 +24,6 @@ import {
 import { calculateBackendCompatibleTotal } from './payments/compatibleTotal';
 
 export type { ChargeRecord, TransactionSummary } from './payments/charges';
-export type { CompatibleTotals, SoldItem } from './payments/compatibleTotal';
 
 interface NewIntentInput {
   amountCents: NumberLike;
@@ -131,4 +128,5 @@ export const paymentService = {
   transformCharge,
 };
 
+/** @public Named here for other programs. */
 export default paymentService;

@@ -22,6 +22,7 @@ export async function getBusinessId(): Promise<number | null> {
   }
 }
 
+/** @public Named here for other programs. */
 export default getBusinessId;
 
 export async function getActiveRestaurantId(): Promise<number | null> {

@@ -3,7 +3,8 @@ import type { MenuItem } from '../data/menu/types';
 import * as menuRepo from '../data/menuRepo';
 import { menuService } from './menuService';
 
-vi.mock('../data/menuRepo');
+vi.mock('../data/menu/bundle');
+vi.mock('../data/menu/tables');
 const repo = vi.mocked(menuRepo);
 
 const item = (id: number, fields: Partial<MenuItem> = {}) =>

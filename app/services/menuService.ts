@@ -1,17 +1,18 @@
-import type { MenuModifier } from '../data/menu/types';
+import { fetchLocationMenuBundle } from '../data/menu/bundle';
 import {
   fetchCategoriesByIds,
   fetchItemsWithRelations,
-  fetchLocationMenuBundle,
   fetchMenuByLocationId,
   fetchModifiersByIds,
   fetchSingleItemWithRelations,
-} from '../data/menuRepo';
+} from '../data/menu/tables';
+import type { MenuModifier } from '../data/menu/types';
 import type { Id } from '../data/types';
 import { normalizeItems, normalizeMenuBundle, sortByIds } from './menu/normalize';
 import type { NormalizedMenu, NormalizedMenuItem } from './menu/types';
 
-export type { NormalizedMenu, NormalizedMenuItem, NormalizedVariation } from './menu/types';
+/** @public Named here for other programs. */
+export type { NormalizedMenu, NormalizedMenuItem } from './menu/types';
 
 const unique = <Value>(values: Value[]): Value[] => Array.from(new Set(values));
 

@@ -220,4 +220,5 @@ export class WorkHoursService {
 }
 
 export const workHoursService = new WorkHoursService();
+/** @public Named here for other programs. */
 export default workHoursService;

@@ -1,13 +1,11 @@
 import { describe, expect, it } from 'vitest';
+import { calculateCustomerFeePassThrough, type CustomerFeeInput } from './customerFees';
+import { DEFAULT_BUSINESS_FEE_CONFIG, normalizeBusinessFeeConfig } from './feeConfig';
 import {
-  calculateCustomerFeePassThrough,
-  type CustomerFeeInput,
-  DEFAULT_BUSINESS_FEE_CONFIG,
   isUsableStripeAccountId,
   isValidStripePublishableKey,
-  normalizeBusinessFeeConfig,
   resolveStripeAccountId,
-} from './fees';
+} from './processorAccounts';
 
 describe('fee settings of a business', () => {
   it.each([null, undefined, 'text', {}, []])('are the defaults for %j', (row) => {

@@ -1,14 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import {
-  evaluateWorkingHoursStatus,
-  formatDaySlotsSummary,
-  formatMinutes12h,
-  getDayChannelRanges,
-  parseClockMinutes,
-  parseTimeSlotRange,
-  validateDaySlots,
-  type WorkingHours,
-} from './hours';
+import { formatDaySlotsSummary, getDayChannelRanges, validateDaySlots } from './daySchedule';
+import { evaluateWorkingHoursStatus, type WorkingHours } from './hours';
+import { formatMinutes12h, parseClockMinutes, parseTimeSlotRange } from './timeSlots';
 
 const slot = (from: string, to: string) => ({ from, to });
 const NEW_YORK = 'America/New_York';

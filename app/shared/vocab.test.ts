@@ -1,12 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import {
-  formatCents,
-  formatOrderCode,
-  formatUsPhone,
-  normalizeOrderStatus,
-  normalizeWeekdayName,
-  toCents,
-} from './vocab';
+import { formatCents, formatOrderCode, formatUsPhone, toCents } from './formatters';
+import { normalizeOrderStatus } from './vocab';
+import { normalizeWeekdayName } from './weekdays';
 
 describe('amounts', () => {
   it.each([

@@ -4,10 +4,11 @@ import * as reportsRepo from '../../data/reportsRepo';
 import { orderKeyOf } from '../services/checkout/keys';
 import { claimOrderKey } from '../services/checkout/placing/orderKey';
 import { resetScopeCaches } from '../utils/authStorage';
-import { calculateCartTotals, useCartStore } from './useCartStore';
+import { useCartStore } from './cart/store';
+import { calculateCartTotals } from './cart/totals';
 import { useOrderStore } from './useOrderStore';
 
-vi.mock('../services/supabase/client', async () => (await import('../data/testing')).recordingClient);
+vi.mock('../services/supabase/connection', async () => (await import('../data/testing')).recordingClient);
 
 const SOUP = { id: 12, name: 'Soup', price: 5 };
 const TEA = { id: 13, name: 'Tea', price: 2.5 };

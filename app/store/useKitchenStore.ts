@@ -3,7 +3,7 @@ import {
   fetchItemIdsByCategories,
   fetchKitchenMenuSettings,
   fetchVariationIdsByParentIds,
-} from '../data/menuRepo';
+} from '../data/menu/kitchen';
 import { getBusinessId } from '../services/getBusinessId';
 import { registerResetOnScopeChange } from '../utils/authStorage';
 import { keepAsking } from '../utils/keepAsking';

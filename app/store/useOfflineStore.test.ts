@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { buildPosOrderPayload } from '../services/checkout/placing/payload';
-import type { OutboxOrderData } from './useOfflineStore';
+import type { OutboxOrderData } from './outbox/types';
 
 const KEY = 'offline-sync-queue';
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { storage } from '../../platform/storage';
-import type { OrderChangeEvent } from '../data/ordersRepo';
+import type { OrderChangeEvent } from '../data/orders/feed';
 import type { Order } from '../data/types';
 import {
   bumpScopeVersion,
@@ -17,8 +17,9 @@ const repo = vi.hoisted(() => ({
   fetchOrderById: vi.fn(),
   subscribeToOrders: vi.fn(),
 }));
-vi.mock('../data/ordersRepo', () => repo);
-vi.mock('../services/supabase/client', () => ({ supabase: {} }));
+vi.mock('../data/orders/feed', () => repo);
+vi.mock('../data/orders/reads', () => repo);
+vi.mock('../services/supabase/connection', () => ({ supabase: {} }));
 
 interface Feed {
   locationId: number;

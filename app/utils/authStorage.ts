@@ -1,7 +1,7 @@
 import { storage } from '../../platform/storage';
 import type { ScopedPosBootstrapContext } from '../data/payments/types';
 import type { Business, Id, Location } from '../data/types';
-import type { BusinessFeeConfig } from '../shared/fees';
+import type { BusinessFeeConfig } from '../shared/feeConfig';
 import { messageOf } from '../shared/fields';
 import { setActiveStoreTimeZone } from './storeTimeZone';
 

@@ -3,7 +3,9 @@ import type { NumberLike } from '../shared/numbers';
 import { getWallClock } from '../shared/zones';
 import { type DateLike, getActiveStoreTimeZone, type ZoneSource } from './storeTimeZone';
 
+/** @public Named here for other programs. */
 export { formatCents, formatMoneyCents, formatOrderCode, toCents } from '../shared/formatters';
+/** @public Named here for other programs. */
 export { computeOrderTotals, lineTotalCents } from '../shared/totals';
 
 const NO_DATE = '--';
@@ -11,6 +13,7 @@ const NO_DATE = '--';
 export function formatMoney(dollars: NumberLike): string {
   return formatCents(toCents(dollars));
 }
+/** @public Named here for other programs. */
 export default formatMoney;
 
 /** @public For other programs; nothing here uses it. */

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { useNetwork } from '../../app/providers/NetworkProvider';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 

@@ -1,4 +1,4 @@
-import { supabase } from '../../app/services/supabase/client';
+import { supabase } from '../../app/services/supabase/connection';
 
 /** Has a one-time code sent to a known address; accounts are made elsewhere. */
 export const requestCode = (email: string) =>

@@ -1,6 +1,6 @@
 import { translate } from '../../app/i18n/translate';
 import { CART_STORAGE_KEY } from '../../app/store/cart/store';
-import { useCartStore } from '../../app/store/useCartStore';
+import { useCartStore } from '../../app/store/cart/store';
 import { showNativeAlert } from '../../platform/alert';
 import { storage } from '../../platform/storage';
 import { sendWaitingWork } from './waitingWork';

@@ -3,8 +3,11 @@ import { translate } from '../../app/i18n/translate';
 import { sendWaitingNow } from '../../app/providers/network/connection';
 import { countPendingCaptures } from '../../app/services/checkout/paying/capture';
 import { findRecords as findOpenIntents } from '../../app/services/payments/openIntentRecords';
-import { type OutboxEntry, totalCentsOf, useOfflineStore } from '../../app/store/useOfflineStore';
-import { formatMoneyCents, formatUsTime } from '../../app/utils/money';
+import { formatMoneyCents } from '../../app/shared/formatters';
+import { totalCentsOf } from '../../app/store/outbox/entries';
+import type { OutboxEntry } from '../../app/store/outbox/types';
+import { useOfflineStore } from '../../app/store/useOfflineStore';
+import { formatUsTime } from '../../app/utils/money';
 import { inTime } from '../../platform/timeLimit';
 
 /** Nobody who goes home waits longer for a network that hangs. */

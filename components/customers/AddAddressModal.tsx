@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { type CustomerRecord, customerService } from '../../app/services/CustomerService';
 import { sentenceOf } from '../../app/services/failure';
-import { buildCustomerAddressEntry } from '../../app/services/GooglePlacesService';
+import { buildCustomerAddressEntry } from '../../app/services/googlePlaces/addressText';
 import { Spacing } from '../theme';
 import { TextField } from '../ui/TextField';
 import { useDialogRoom } from '../ui/useDialogRoom';

@@ -1,12 +1,13 @@
 import { type Ref, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { StyleSheet, Text, type StyleProp, type TextInput, View, type ViewStyle } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
-import { shouldTriggerAutocomplete } from '../../app/services/GooglePlacesService';
+import { shouldTriggerAutocomplete } from '../../app/services/googlePlaces/requests';
 import { Colors, FontSizes } from '../theme';
 import { ClearableField } from '../ui/ClearableField';
 import { type AddressFieldHost, AddressLookup, CLOSED, type PanelState } from './address/AddressLookup';
 import { SuggestionPanel } from './address/SuggestionPanel';
 
+/** @public Named here for other programs. */
 export type { SelectedAddress } from './address/AddressLookup';
 
 interface AddressAutocompleteInputProps extends Partial<AddressFieldHost> {

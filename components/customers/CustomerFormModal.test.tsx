@@ -1,8 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { type CustomerRecord, customerService } from '../../app/services/CustomerService';
-import { CustomerFormModal, formatPhoneForDisplay } from './CustomerFormModal';
+import { CustomerFormModal } from './CustomerFormModal';
 import type { CustomerToEdit } from './form/formData';
+import { formatPhoneForDisplay } from './form/phone';
 
 const saved = { id: 5, name: 'Ann' } as CustomerRecord;
 const create = vi.spyOn(customerService, 'createCustomer');

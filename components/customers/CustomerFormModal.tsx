@@ -22,6 +22,7 @@ import { formatPhoneForDisplay } from './form/phone';
 import { submitCustomerFormFlow } from './form/submitCustomerFormFlow';
 import { useFieldScroll } from './form/useFieldScroll';
 
+/** @public Named here for other programs. */
 export { formatPhoneForDisplay, formatPhoneForStorage, isValidPhone } from './form/phone';
 export { submitCustomerFormFlow };
 

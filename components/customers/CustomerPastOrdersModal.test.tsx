@@ -1,7 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
-import { orderService, type OrderView } from '../../app/services/OrderService';
-import { useCartStore } from '../../app/store/useCartStore';
+import type { OrderView } from '../../app/services/orders/types';
+import { orderService } from '../../app/services/OrderService';
+import { useCartStore } from '../../app/store/cart/store';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import { CustomerPastOrdersModal } from './CustomerPastOrdersModal';
 

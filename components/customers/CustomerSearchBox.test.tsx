@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { type ComponentProps } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { translate } from '../../app/i18n';
+import { translate } from '../../app/i18n/translate';
 import type { CustomerRecord } from '../../app/services/CustomerService';
 import type { CartCustomer } from '../../app/store/cart/types';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';

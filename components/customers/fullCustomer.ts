@@ -1,5 +1,5 @@
 import { type CustomerRecord, customerService } from '../../app/services/CustomerService';
-import { formatCustomerAddressDisplay } from '../../app/services/GooglePlacesService';
+import { formatCustomerAddressDisplay } from '../../app/services/googlePlaces/addressText';
 import type { CartCustomer } from '../../app/store/cart/types';
 
 interface FullCustomer {

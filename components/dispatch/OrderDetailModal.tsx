@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
-import { isOrderCodOrUnpaidCash } from '../../app/shared/driverPay';
+import { isOrderCodOrUnpaidCash } from '../../app/shared/driverPay/doorCash';
 import { formatCents, formatUsPhone } from '../../app/shared/formatters';
 import { formatUsDateTime } from '../../app/utils/money';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';

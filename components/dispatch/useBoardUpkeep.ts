@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { freeIdleDrivers } from '../../app/data/driversRepo';
+import { freeIdleDrivers } from '../../app/data/drivers/cancellation';
 import { DRIVER_POOL_TYPES, DRIVER_STATUSES } from '../../app/shared/vocab';
 import { useFleetStore } from '../../app/store/drivers/fleet';
 import { useOrderStore } from '../../app/store/useOrderStore';

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { labelled } from '../../app/i18n/labelled';
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { formatCents } from '../../app/shared/formatters';
 import { FormDialog } from '../customers/dialog/FormDialog';
 import { parseDollarInputToCents } from '../payments/cashRules';

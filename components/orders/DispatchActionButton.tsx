@@ -11,7 +11,7 @@ import {
   type LayoutRectangle,
 } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { BorderRadius, Colors } from '../theme';
 import { useHasRoom } from '../ui/useHasRoom';
 import { WaitingNotice } from './WaitingNotice';

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { isPayable, owedCentsOf } from '../../app/services/checkout/paying/collectPayment';
 import { isTerminalStatus } from '../../app/services/orders/statusRules';
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { lazyDialog } from '../ui/lazyScreen';
 import type { OrderActions } from './orderActions';
 import { isUnpaid, mayBeRestored } from './orderRules';

@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { hasKitchenStarted, isTerminalStatus } from '../../app/services/orders/statusRules';
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { formatUsPhone } from '../../app/shared/formatters';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { formatUsDateTime } from '../../app/utils/money';

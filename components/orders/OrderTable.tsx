@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { ScrollView, View } from 'react-native';
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { useKitchenLogic } from '../../app/store/useKitchenLogic';
 import { listStyles } from './list/ListPage';
 import type { SortConfig, SortKey } from './orderList';

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { cut, testBackend } from '../../local-backend/testing';
 import { Cashier, HARBOR, openRestaurants, processorBooks } from '../../supabase/functions/tests/restaurant';
 import { testTablet } from '../../test/testTablet';

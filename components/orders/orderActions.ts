@@ -10,8 +10,8 @@ import {
 import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/paying/entries';
 import { restoreOrder } from '../../app/services/checkout/takingBack/restoreOrder';
 import { tellFailure } from '../../app/services/failure';
-import type { OrderView } from '../../app/services/OrderService';
-import { isNetworkError } from '../../app/services/supabase/client';
+import type { OrderView } from '../../app/services/orders/types';
+import { isNetworkError } from '../../app/services/supabase/errors';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { awaitsTip, mayBeRestored, mustBePaidFirst } from './orderRules';
 import { confirmTip, executeOrderStatusUpdate } from './statusChange';

@@ -1,4 +1,4 @@
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { formatOrderCode } from '../../app/shared/formatters';
 import { matchesPhone } from '../../app/shared/phoneSearch';
 import { ORDER_STATUSES } from '../../app/shared/vocab';

@@ -1,5 +1,5 @@
 import { isPaid, isTerminalStatus } from '../../app/services/orders/statusRules';
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { PAYMENT_METHODS, PAYMENT_STATUSES } from '../../app/shared/vocab';
 import { getChargeMethod } from './orderCancellation';
 

@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo } from 'react';
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { usePage } from '../ui/pages';
 import { lastingView } from './list/lastingView';
 import {

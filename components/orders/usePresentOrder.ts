@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
-import { orderService, type OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
+import { orderService } from '../../app/services/OrderService';
 import { useOrderStore } from '../../app/store/useOrderStore';
 
 /** An order as it is now, whichever register changes it. */

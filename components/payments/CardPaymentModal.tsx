@@ -8,7 +8,7 @@ import { formatMoneyCents, toCents } from '../../app/shared/formatters';
 import { PAYMENT_METHODS } from '../../app/shared/vocab';
 import { showToast } from '../../app/store/toasts';
 import type { TranslationKey } from '../../locales/types';
-import type { ReaderCart } from '../../services/terminal/readerRules';
+import type { ReaderCart } from '../../services/terminal/displayCart';
 import { Spacing } from '../theme';
 import { Button } from '../ui/Button';
 import { type CardAmounts, computeCardAmounts } from './tenders/cardAmounts';

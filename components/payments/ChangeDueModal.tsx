@@ -1,11 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
+import type { ChangeDueSummary } from '../../app/services/checkout/paying/entries';
 import { readCents } from '../../app/shared/numbers';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { FollowUpButton } from '../ui/FollowUpButton';
-import { type ChangeDueSummary, formatCentsToInputValue } from './cashRules';
+import { formatCentsToInputValue } from './cashRules';
 import { ChangeBreakdown } from './tenders/ChangeBreakdown';
 
 interface ChangeDueModalProps {

@@ -1,7 +1,8 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, it, vi } from 'vitest';
-import PaymentModal, { type PaymentModalProps } from './PaymentModal';
+import type { PaymentModalProps } from './dialog/types';
+import PaymentModal from './PaymentModal';
 
 const network = vi.hoisted(() => ({ isConnected: true }));
 vi.mock('../../app/providers/NetworkProvider', () => ({ useNetwork: () => network }));

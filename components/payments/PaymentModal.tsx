@@ -14,6 +14,7 @@ import { includesServiceFee, sumUp } from './dialog/paymentSums';
 import type { PaymentModalProps } from './dialog/types';
 import KeyedInPaymentModal from './KeyedInPaymentModal';
 
+/** @public Named here for other programs. */
 export type { PayLaterRequest, PaymentCompletion, PaymentModalProps } from './dialog/types';
 
 /** Collects the payment for one order in any mix of cash and cards. Each opening starts without tenders. */

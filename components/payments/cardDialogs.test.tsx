@@ -5,12 +5,12 @@ import TerminalContext, { type TerminalContextValue } from '../../app/context/Te
 import * as repo from '../../app/data/paymentsRepo';
 import type { Location, Merchant } from '../../app/data/types';
 import TenantScopeContext, { type TenantScopeContextValue } from '../../app/providers/TenantScope';
+import type { PaymentEntry } from '../../app/services/checkout/paying/entries';
 import { Failure } from '../../app/services/failure';
-import { normalizeBusinessFeeConfig } from '../../app/shared/fees';
+import { normalizeBusinessFeeConfig } from '../../app/shared/feeConfig';
 import { useToastStore } from '../../app/store/toasts';
-import type { ReaderPaymentIntent } from '../../platform/cardReader';
+import type { ReaderPaymentIntent } from '../../platform/readerRecords';
 import CardPaymentModal from './CardPaymentModal';
-import type { PaymentEntry } from './cashRules';
 import KeyedInPaymentModal from './KeyedInPaymentModal';
 
 /** What the processor holds on cards, and the way to it, on which each step can be held up. */
@@ -34,7 +34,8 @@ function authorise(id: string): void {
   world.books.set(id, 'held');
 }
 
-vi.mock('../../app/data/paymentsRepo');
+vi.mock('../../app/data/payments/functions');
+vi.mock('../../app/data/payments/merchants');
 vi.mock('../../app/services/payments/openIntents', () => ({
   rememberIntent: () => step('remember', () => {}),
 }));

@@ -1,8 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, it, vi } from 'vitest';
+import type { CashTenderEntry, ChangeDueSummary } from '../../app/services/checkout/paying/entries';
 import CashPaymentModal from './CashPaymentModal';
-import type { CashTenderEntry, ChangeDueSummary } from './cashRules';
 import ChangeDueModal from './ChangeDueModal';
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name });

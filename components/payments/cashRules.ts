@@ -2,11 +2,8 @@ import { comparable } from '../../app/shared/fields';
 import { type NumberLike, readCents } from '../../app/shared/numbers';
 import { readTypedCents } from '../../app/shared/typedAmount';
 
-export type {
-  CashTenderEntry,
-  ChangeDueSummary,
-  PaymentEntry,
-} from '../../app/services/checkout/paying/entries';
+/** @public Named here for other programs. */
+export type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/paying/entries';
 
 /** The bills and coins that change is given in, highest first. */
 export const USD_DENOMINATIONS = Object.freeze([

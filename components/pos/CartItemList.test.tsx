@@ -2,8 +2,9 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { translate } from '../../app/i18n';
-import { type CartLine, type ToppingSelection, useCartStore } from '../../app/store/useCartStore';
+import { translate } from '../../app/i18n/translate';
+import { useCartStore } from '../../app/store/cart/store';
+import type { CartLine, ToppingSelection } from '../../app/store/cart/types';
 import { CartItemList } from './CartItemList';
 import { getLineTotal } from './cartLines/lineTotal';
 

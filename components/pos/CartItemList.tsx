@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import type { CartLine } from '../../app/store/useCartStore';
+import type { CartLine } from '../../app/store/cart/types';
 import { Colors, Shadows, Spacing } from '../theme';
 import { EmptyState } from '../ui/EmptyState';
 import { shieldLastTap } from '../ui/TapGuard';

@@ -9,8 +9,8 @@ import {
   resumeSavedOrderFromStorage,
 } from '../../app/services/checkout/takingBack/resumeOrder';
 import { customerService, type CustomerRecord } from '../../app/services/CustomerService';
+import { useCartStore } from '../../app/store/cart/store';
 import { useToastStore } from '../../app/store/toasts';
-import { useCartStore } from '../../app/store/useCartStore';
 import { useOrderStore } from '../../app/store/useOrderStore';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import { storage } from '../../platform/storage';

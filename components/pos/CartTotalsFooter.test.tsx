@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
-import { formatFulfillmentTypeStatic, translate } from '../../app/i18n';
+import { formatFulfillmentTypeStatic } from '../../app/i18n/formatters';
+import { translate } from '../../app/i18n/translate';
 import { CartTotalsFooter } from './CartTotalsFooter';
 import { OrderTypeHeader } from './OrderTypeHeader';
 import { getOrderTypes } from './orderTypes';

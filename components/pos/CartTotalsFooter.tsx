@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import type { I18nContextValue } from '../../app/i18n';
+import type { I18nContextValue } from '../../app/i18n/I18nContext';
 import type { OrderTotals } from '../../app/store/cart/types';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { Id } from '../../app/data/types';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { labelled } from '../../app/i18n/labelled';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { type CategoryCounts, type CategoryRecord, toCategoryOptions } from './menu/categoryOptions';

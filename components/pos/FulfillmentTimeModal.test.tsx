@@ -1,12 +1,12 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { fetchWorkingHoursById } from '../../app/data/ordersRepo';
+import { fetchWorkingHoursById } from '../../app/data/restaurant/locations';
 import type { Location } from '../../app/data/types';
 import type { WorkingHours } from '../../app/shared/hours';
-import { useCartStore } from '../../app/store/useCartStore';
+import { useCartStore } from '../../app/store/cart/store';
 import FulfillmentTimeModal from './FulfillmentTimeModal';
 
-vi.mock('../../app/data/ordersRepo', () => ({ fetchWorkingHoursById: vi.fn() }));
+vi.mock('../../app/data/restaurant/locations', () => ({ fetchWorkingHoursById: vi.fn() }));
 
 const DAYS = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 const makeHours = (): WorkingHours => ({

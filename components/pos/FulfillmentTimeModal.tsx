@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { Location } from '../../app/data/types';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { getActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { IconButton } from '../ui/IconButton';

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { Ref } from 'react';
 import { Pressable, StyleSheet, Text, type TextInput, View } from 'react-native';
-import type { I18nContextValue } from '../../app/i18n';
+import type { I18nContextValue } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import { TextField } from '../ui/TextField';

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Activity, type ReactNode } from 'react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { useCartStore } from '../../app/store/useCartStore';
+import { useCartStore } from '../../app/store/cart/store';
 import { loadOtherScreens } from '../ui/lazyScreen';
 import { PosScreen } from './PosScreen';
 import { dish, group } from './testing';

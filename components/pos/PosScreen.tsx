@@ -4,7 +4,7 @@ import { useProducts } from '../../app/context/ProductContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { resumeSavedOrderFromStorage } from '../../app/services/checkout/takingBack/resumeOrder';
 import { toCartOrderType } from '../../app/store/cart/orderType';
-import { useCartStore } from '../../app/store/useCartStore';
+import { useCartStore } from '../../app/store/cart/store';
 import { lazyDialog } from '../ui/lazyScreen';
 import { Loading } from '../ui/Loading';
 import { CartPanel } from './CartPanel';

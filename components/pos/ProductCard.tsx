@@ -1,10 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { MenuProduct } from '../../app/context/ProductContext';
-import { useI18n } from '../../app/i18n';
+import type { MenuProduct } from '../../app/context/products/types';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { getVariationGroupHeading } from '../../app/shared/variations';
-import { useCartStore } from '../../app/store/useCartStore';
+import { useCartStore } from '../../app/store/cart/store';
 import { BorderRadius, Colors, FontSizes } from '../theme';
 import { DishPicture } from './menu/DishPicture';
 import { isSoldInVariations, priceText } from './menu/productPrice';

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { MenuProduct } from '../../app/context/ProductContext';
-import { useCartStore } from '../../app/store/useCartStore';
+import type { MenuProduct } from '../../app/context/products/types';
+import { useCartStore } from '../../app/store/cart/store';
 import ProductGrid from './ProductGrid';
 import { dish } from './testing';
 

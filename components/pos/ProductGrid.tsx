@@ -1,7 +1,7 @@
 import { type Key, memo, useCallback, useLayoutEffect, useMemo, useRef } from 'react';
 import { FlatList, type ListRenderItemInfo, StyleSheet, View } from 'react-native';
-import type { MenuProduct } from '../../app/context/ProductContext';
-import { useI18n } from '../../app/i18n';
+import type { MenuProduct } from '../../app/context/products/types';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { EmptyState } from '../ui/EmptyState';
 import { isSoldInVariations } from './menu/productPrice';
 import ProductCard, { CARD_HEIGHT } from './ProductCard';

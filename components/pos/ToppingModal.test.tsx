@@ -1,10 +1,11 @@
 import { fireEvent, render, screen, within } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { ModifierGroup } from '../../app/context/ProductContext';
+import type { ModifierGroup } from '../../app/context/products/types';
+import { useCartStore } from '../../app/store/cart/store';
 import { useToastStore } from '../../app/store/toasts';
-import { useCartStore } from '../../app/store/useCartStore';
+import { normalizeToppingSelectionsForGroups } from './modifiers/selection';
 import { dish, group } from './testing';
-import ToppingModal, { normalizeToppingSelectionsForGroups } from './ToppingModal';
+import ToppingModal from './ToppingModal';
 
 const cooking = group(
   1,

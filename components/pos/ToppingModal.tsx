@@ -1,7 +1,7 @@
 import { KeyboardAvoidingView, ScrollView, StyleSheet, Text } from 'react-native';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { getVariationGroupHeading } from '../../app/shared/variations';
-import { useCartStore } from '../../app/store/useCartStore';
+import { useCartStore } from '../../app/store/cart/store';
 import { Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { EmptyState } from '../ui/EmptyState';
@@ -12,7 +12,9 @@ import { WIDEST_DIALOG } from './modifiers/TileGrid';
 import { type LineChoiceControl, type LineSource, useLineChoice } from './modifiers/useLineChoice';
 import { VariationSection } from './modifiers/VariationSection';
 
+/** @public Named here for other programs. */
 export { ModifierOption } from './modifiers/ModifierOption';
+/** @public Named here for other programs. */
 export { isToppingEntryInGroup, normalizeToppingSelectionsForGroups } from './modifiers/selection';
 
 interface ToppingModalProps extends Omit<LineSource, 'product'> {

@@ -1,4 +1,4 @@
-import type { I18nContextValue } from '../../app/i18n';
+import type { I18nContextValue } from '../../app/i18n/I18nContext';
 import { comparable } from '../../app/shared/fields';
 import type { CartOrderType } from '../../app/store/cart/orderType';
 import type { IconName } from '../ui/Button';

@@ -1,5 +1,5 @@
 /* oxlint-disable typescript/no-unsafe-type-assertion -- a test names only the fields that it is about */
-import type { MenuProduct, ModifierGroup } from '../../app/context/ProductContext';
+import type { MenuProduct, ModifierGroup } from '../../app/context/products/types';
 
 export const dish = (fields: object) =>
   ({

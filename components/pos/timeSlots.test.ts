@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import type { WorkingHoursSlot } from '../../app/shared/hours';
+import type { WorkingHours } from '../../app/shared/hours';
+import type { WorkingHoursSlot } from '../../app/shared/timeSlots';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import { likelySlot } from './fulfillmentTime/bookableTimes';
 import {
@@ -10,7 +11,6 @@ import {
   getNextOpenTime,
   minutesToTime,
   timeToMinutes,
-  type WorkingHours,
 } from './timeSlots';
 
 const STORE = 'America/New_York';

@@ -17,7 +17,9 @@ import {
   isRestaurantOpen,
 } from './fulfillmentTime/openings';
 
+/** @public Named here for other programs. */
 export type { WorkingHours } from '../../app/shared/hours';
+/** @public Named here for other programs. */
 export type { AvailableDate, TimeSlot } from './fulfillmentTime/bookableTimes';
 export {
   formatWorkingHours,
@@ -32,6 +34,7 @@ export {
   timeToMinutes,
 };
 
+/** @public Named here for other programs. */
 export default {
   timeToMinutes,
   minutesToTime,

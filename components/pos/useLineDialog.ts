@@ -1,9 +1,11 @@
 import { useCallback, useEffect, useState } from 'react';
-import { type MenuProduct, useProducts } from '../../app/context/ProductContext';
+import { useProducts } from '../../app/context/ProductContext';
+import type { MenuProduct } from '../../app/context/products/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { readNumber } from '../../app/shared/numbers';
+import { useCartStore } from '../../app/store/cart/store';
+import type { CartLine } from '../../app/store/cart/types';
 import { showToast } from '../../app/store/toasts';
-import { type CartLine, useCartStore } from '../../app/store/useCartStore';
 import { useNeedsChoice } from './menu/useNeedsChoice';
 
 /** What a tap on a dish or on a line of the cart does: at once, or through the dialog that builds a line. */

@@ -5,7 +5,7 @@ import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import * as documents from '../../platform/documents';
 import { printService } from '../../services/print/PrintService';
 import type { PrintResult } from '../../services/print/types';
-import type { ReceiptOrderRecord } from '../../services/receiptRules';
+import type { ReceiptOrderRecord } from '../../services/receiptOrder';
 import { ReceiptPreviewModal } from './ReceiptPreviewModal';
 
 const RESTAURANT = { name: 'Bread & "Butter" <Grill>', phone: '555 010 0100', email: 'hello@bread.test' };

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { RestaurantRecord } from '../../services/print/restaurantHeader';
-import type { ReceiptOrderRecord } from '../../services/receiptRules';
+import type { ReceiptOrderRecord } from '../../services/receiptOrder';
 import { Colors, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
 import { Button } from '../ui/Button';

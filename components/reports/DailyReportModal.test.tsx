@@ -7,7 +7,7 @@ import * as documents from '../../platform/documents';
 import DailyReportModal from './DailyReportModal';
 
 vi.mock(
-  '../../app/services/supabase/client',
+  '../../app/services/supabase/connection',
   async () => (await import('../../app/data/testing')).recordingClient,
 );
 

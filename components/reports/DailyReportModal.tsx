@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Location } from '../../app/data/types';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { sentenceOf } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/orders/types';
 import { Colors, Spacing } from '../theme';

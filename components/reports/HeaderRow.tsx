@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useRouter } from 'expo-router';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import type { IconName } from '../ui/Button';

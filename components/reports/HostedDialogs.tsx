@@ -1,4 +1,4 @@
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { ThermalPrintPreviewModal } from '../printing/PrintJobPreviewModal';
 import { ReceiptPreviewModal } from '../printing/ReceiptPreviewModal';

@@ -1,4 +1,4 @@
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { Button } from '../ui/Button';
 import { useDeskState } from './desk/state';
 

@@ -8,7 +8,7 @@ import { printService } from '../../services/print/PrintService';
 import ReportsScreen from './ReportsScreen';
 
 vi.mock(
-  '../../app/services/supabase/client',
+  '../../app/services/supabase/connection',
   async () => (await import('../../app/data/testing')).recordingClient,
 );
 vi.mock('expo-router', () => {

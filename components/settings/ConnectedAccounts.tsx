@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStripe } from '../../app/context/StripeContext';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { Colors, FontSizes } from '../theme';
 
 /** Where the money of cards goes. */

@@ -1,9 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { formatTerminalReaderModel, useTerminal } from '../../app/context/TerminalContext';
-import { useI18n } from '../../app/i18n';
+import { useTerminal } from '../../app/context/TerminalContext';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { tellFailure } from '../../app/services/failure';
 import { showToast } from '../../app/store/toasts';
+import { formatTerminalReaderModel } from '../../services/terminal/readerModels';
 import type { TerminalReader } from '../../services/terminal/types';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 

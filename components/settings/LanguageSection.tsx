@@ -1,6 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { LANGUAGE_META, type LanguageCode, SUPPORTED_LANGUAGES, translate, useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
+import { LANGUAGE_META, type LanguageCode, SUPPORTED_LANGUAGES } from '../../app/i18n/languages';
+import { translate } from '../../app/i18n/translate';
 import { showToast } from '../../app/store/toasts';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { SettingsSection } from './SettingsSection';

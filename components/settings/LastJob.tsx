@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { formatUsDateTime } from '../../app/utils/money';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import type { PrinterDesk } from './printerDesk';

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import type { Location } from '../../app/data/types';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { addressLine } from '../auth/location/addressLine';
 import { LocationCard } from '../auth/location/LocationCard';

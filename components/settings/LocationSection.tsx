@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { fetchLocationsForBusiness } from '../../app/data/restaurant/locations';
 import type { Location } from '../../app/data/types';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { showToast } from '../../app/store/toasts';
 import { ConfirmModal } from '../ConfirmModal';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { useSession } from '../../app/providers/SessionProvider';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { keepReading } from './keepReading';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useTerminal } from '../../app/context/TerminalContext';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { showToast } from '../../app/store/toasts';
 import type { DiscoveryType } from '../../services/terminal/types';
 import { Colors, FontSizes, Spacing } from '../theme';

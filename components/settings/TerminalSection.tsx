@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { CardReader } from './CardReader';
 import { PaymentMode } from './PaymentMode';
 import { SettingsSection } from './SettingsSection';

@@ -1,8 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
-import type { TrainingModule } from '../tour/catalogue';
+import type { TrainingModule } from '../tour/catalogue/types';
 
 interface TrainingModuleCardProps {
   module: TrainingModule;

@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { showToast } from '../../app/store/toasts';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
-import { POS_TRAINING_MODULES } from '../tour/catalogue';
-import { usePosTour } from '../tour/PosTourProvider';
+import { POS_TRAINING_MODULES } from '../tour/catalogue/modules';
+import { usePosTour } from '../tour/engine/context';
 import { TourTarget } from '../tour/TourTarget';
 import { Button } from '../ui/Button';
 import { shieldLastTap } from '../ui/TapGuard';

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useAlert } from '../../app/context/AlertContext';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { workHoursService, type WorkShift } from '../../app/services/workHoursService';
 import { formatUsDateTime } from '../../app/utils/money';

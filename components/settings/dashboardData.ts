@@ -1,6 +1,6 @@
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { readCents } from '../../app/shared/numbers';
-import { fetchOrderChannelsSummary } from '../../data/reportsRepo';
+import { fetchOrderChannelsSummary } from '../../data/reports/sales';
 import { reportService } from '../../services/ReportService';
 
 export interface OrderChannelCounts {

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
-import { type DiscoveredPrinter, printService } from '../../services/print/PrintService';
+import { printService } from '../../services/print/PrintService';
+import type { DiscoveredPrinter } from '../../services/print/scan';
 import { PrinterDesk } from './printerDesk';
 
 it('shows a scan that began at once after another was stopped', async () => {

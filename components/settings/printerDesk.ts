@@ -4,12 +4,9 @@ import { formatRoleStatic } from '../../app/i18n/formatters';
 import { translate } from '../../app/i18n/translate';
 import type { FleetDriver } from '../../app/store/drivers/types';
 import { showToast } from '../../app/store/toasts';
-import {
-  type DiscoveredPrinter,
-  type PrintJobRecord,
-  type PrintResult,
-  printService,
-} from '../../services/print/PrintService';
+import { printService } from '../../services/print/PrintService';
+import type { DiscoveredPrinter } from '../../services/print/scan';
+import type { PrintJobRecord, PrintResult } from '../../services/print/types';
 import { readDriverRapport } from './driverRapport';
 
 /** What a location without a printer proposes. */

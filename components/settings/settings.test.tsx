@@ -3,13 +3,14 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import * as locations from '../../app/data/restaurant/locations';
 import { useTenantScope } from '../../app/providers/TenantScope';
-import type { OrderView } from '../../app/services/OrderService';
+import type { OrderView } from '../../app/services/orders/types';
 import { type EndedShift, workHoursService, type WorkShift } from '../../app/services/workHoursService';
 import { useToastStore } from '../../app/store/toasts';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
-import * as reportsRepo from '../../data/reportsRepo';
+import * as sales from '../../data/reports/sales';
 import { showNativeAlert } from '../../platform/alert';
-import { type PrinterSettings, printService } from '../../services/print/PrintService';
+import { printService } from '../../services/print/PrintService';
+import type { PrinterSettings } from '../../services/print/types';
 import { activeDuration, countOrderChannels, sumSettledCharges } from './dashboardData';
 import { getProfileInitials } from './profile';
 import { useTerminalPreferences } from './terminalPreferences';
@@ -17,7 +18,7 @@ import { TimeClock } from './timeClock';
 
 vi.mock('../../app/data/restaurant/locations');
 vi.mock('../../app/providers/TenantScope', () => ({ useTenantScope: vi.fn() }));
-vi.mock('../../data/reportsRepo');
+vi.mock('../../data/reports/sales');
 vi.mock('../../platform/alert');
 // As on a tablet.
 vi.mock('../../platform/cardReader', () => ({ ONLY_SIMULATED: false }));
@@ -45,7 +46,7 @@ describe('the dashboard', () => {
 
     const row = (source: string | null, status = 'done') => ({ source, status });
     const rows = [row('phone'), row('Phone'), row(null), row('phone', 'cancelled'), row('web', 'void')];
-    vi.mocked(reportsRepo.fetchOrderChannelsSummary).mockResolvedValue(rows as never);
+    vi.mocked(sales.fetchOrderChannelsSummary).mockResolvedValue(rows as never);
     expect(await countOrderChannels(3)).toEqual({ phone: 1, other: 2, total: 3 });
   });
 
@@ -120,9 +121,9 @@ describe('clocking out', () => {
         text: expect.stringMatching(/^Cards only held: #459, #462\..*The others are not paid yet/),
       }),
     );
-    await waitFor(() => expect(reportsRepo.fetchShiftOrdersAndCharges).toHaveBeenCalled());
+    await waitFor(() => expect(sales.fetchShiftOrdersAndCharges).toHaveBeenCalled());
     vi.useRealTimers();
-    expect(vi.mocked(reportsRepo.fetchShiftOrdersAndCharges).mock.calls[0][0].startIso).toBe(
+    expect(vi.mocked(sales.fetchShiftOrdersAndCharges).mock.calls[0][0].startIso).toBe(
       '2027-01-15T11:00:00.000Z',
     );
   });

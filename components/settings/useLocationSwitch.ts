@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useAlert } from '../../app/context/AlertContext';
 import type { Location } from '../../app/data/types';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { useSession } from '../../app/providers/SessionProvider';
 import { useTenantScope } from '../../app/providers/TenantScope';
-import { useCartStore } from '../../app/store/useCartStore';
+import { useCartStore } from '../../app/store/cart/store';
 import { switchLocation } from '../auth/location/selectLocationFlow';
 import { startAt } from '../auth/startAt';
 

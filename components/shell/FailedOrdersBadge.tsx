@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { useAlert } from '../../app/context/AlertContext';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { useNetwork } from '../../app/providers/NetworkProvider';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { failedOrderTexts } from './failedOrders';

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import { useIsLow } from '../ui/useIsLow';

@@ -1,7 +1,7 @@
 import { ActivityIndicator, Image, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useKeepAwakeStatus } from '../../app/hooks/useScreenKeepAwake';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { useNetwork } from '../../app/providers/NetworkProvider';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import logo from '../../assets/logo.png';

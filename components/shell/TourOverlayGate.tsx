@@ -1,5 +1,5 @@
 import { useEffect, useState, type ComponentType } from 'react';
-import { usePosTour } from '../tour/PosTourProvider';
+import { usePosTour } from '../tour/engine/context';
 import { loadedAhead } from '../ui/lazyScreen';
 
 const loadOverlay = loadedAhead(() => import('../tour/PosGuidedTourOverlay'));

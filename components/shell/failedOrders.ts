@@ -1,6 +1,7 @@
-import { translate } from '../../app/i18n';
+import { translate } from '../../app/i18n/translate';
 import { formatMoneyCents } from '../../app/shared/formatters';
-import { type OutboxEntry, totalCentsOf } from '../../app/store/useOfflineStore';
+import { totalCentsOf } from '../../app/store/outbox/entries';
+import type { OutboxEntry } from '../../app/store/outbox/types';
 
 const isCashPaid = ({ mode }: OutboxEntry) => mode === 'cash_paid';
 

@@ -6,7 +6,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import TabsLayout from '../../app/(tabs)/_layout';
 import { AlertProvider } from '../../app/context/AlertContext';
-import type { OutboxEntry } from '../../app/store/useOfflineStore';
+import type { OutboxEntry } from '../../app/store/outbox/types';
 import { pagesOf } from '../../test/pagesOf';
 
 const network = vi.hoisted(() => ({

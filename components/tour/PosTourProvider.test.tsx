@@ -5,12 +5,9 @@ import { useEffect, useLayoutEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { pagesOf } from '../../test/pagesOf';
-import {
-  POS_TRAINING_STORAGE_KEY,
-  PosTourProvider,
-  usePosTour,
-  usePosTourScreenHook,
-} from './PosTourProvider';
+import { usePosTour, usePosTourScreenHook } from './engine/context';
+import { POS_TRAINING_STORAGE_KEY } from './engine/progress';
+import { PosTourProvider } from './PosTourProvider';
 import { TourTarget } from './TourTarget';
 
 let tour: ReturnType<typeof usePosTour>;

@@ -7,6 +7,7 @@ import { NO_PROGRESS } from './engine/progress';
 import { NOT_STARTED } from './engine/run';
 import { TourEngine } from './engine/TourEngine';
 
+/** @public Named here for other programs. */
 export { usePosTour, usePosTourScreenHook } from './engine/context';
 export * from './engine/progress';
 

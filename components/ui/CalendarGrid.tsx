@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../app/i18n';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { IconButton } from './IconButton';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useI18n } from '../../app/i18n';
 import { formatPattern } from '../../app/i18n/formatPattern';
+import { useI18n } from '../../app/i18n/I18nContext';
 import { CalendarGrid } from './CalendarGrid';
 import { daysOfMonth, firstOfMonth } from './calendarMonth';
 

@@ -1,16 +1,13 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { answerWith, refusal, sent, sentTo } from '../../app/data/testing';
 import { resetCurrentTenantScope, setCurrentTenantScope } from '../../app/utils/authStorage';
-import {
-  fetchDriverDeliveryOrders,
-  fetchDriverProfileOrEmployee,
-  fetchOrderDetailForReceipt,
-  fetchShiftOrdersAndCharges,
-  fetchTaxRowForLocation,
-} from '../reportsRepo';
+import { fetchDriverDeliveryOrders, fetchDriverProfileOrEmployee } from './drivers';
+import { fetchOrderDetailForReceipt } from './fullOrder';
+import { fetchShiftOrdersAndCharges } from './sales';
+import { fetchTaxRowForLocation } from './taxRow';
 
 vi.mock(
-  '../../app/services/supabase/client',
+  '../../app/services/supabase/connection',
   async () => (await import('../../app/data/testing')).recordingClient,
 );
 

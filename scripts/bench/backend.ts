@@ -1,5 +1,5 @@
 import { ORDER_FULL_SELECT } from '../../app/data/orders/selects';
-import { aggregateSalesReport } from '../../app/shared/salesReport';
+import { aggregateSalesReport } from '../../app/shared/salesReport/aggregate';
 import { startBackend } from '../../local-backend/server';
 import type { Measurement } from './measurement';
 

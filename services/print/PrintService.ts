@@ -1,23 +1,20 @@
 import { translate } from '../../app/i18n/translate';
 import { formatOrderCode } from '../../app/shared/formatters';
 import { registerResetOnScopeChange } from '../../app/utils/authStorage';
-import type { ReceiptOrderRecord } from '../receiptRules';
+import type { ReceiptOrderRecord } from '../receiptOrder';
 import { JobPrinter, type LocationPrinter } from './jobPrinter';
-import { lineWidthOf, type PrintMarkup, stripMarkupToPlainText } from './markup';
-import { buildKitchenTicketMarkup, buildOrderReceiptMarkup, buildTestOrder } from './receiptMarkup';
-import {
-  type AuditSlipReport,
-  deliveryAuditMarkup,
-  driverRapport,
-  type FleetDetails,
-  type FleetRow,
-  fleetSummaryMarkup,
-  type RapportRecord,
-  shiftSummaryMarkup,
-  type ShiftSummaryReport,
-} from './reportMarkup';
+import { lineWidthOf, stripMarkupToPlainText } from './markup';
+import { buildOrderReceiptMarkup } from './receipt/customerReceipt';
+import { buildKitchenTicketMarkup } from './receipt/kitchenTicket';
+import { buildTestOrder } from './receipt/testOrder';
+import { shiftSummaryMarkup, type ShiftSummaryReport } from './reportMarkup';
+import { type AuditSlipReport, deliveryAuditMarkup } from './reports/deliveryAudit';
+import { driverRapport } from './reports/driverRapport';
+import { type FleetDetails, type FleetRow, fleetSummaryMarkup } from './reports/fleetSummary';
+import type { RapportRecord } from './reports/rapportRecord';
 import type { RestaurantRecord } from './restaurantHeader';
 import { slipText } from './slipLines';
+import type { PrintMarkup } from './types';
 import type { PrintResult } from './types';
 
 export { foldEscPosAscii, stripMarkupToPlainText } from './markup';

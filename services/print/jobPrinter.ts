@@ -2,14 +2,7 @@ import { translate } from '../../app/i18n/translate';
 import { getDeviceAddress } from '../../platform/network';
 import { findTcp } from '../../platform/tcp';
 import { addJob, describeJob, EMPTY_LOG, readJobLog, writeJobLog, type JobLog } from './jobLog';
-import {
-  DRAWER_KICK,
-  INITIALIZE,
-  lineWidthOf,
-  parseMarkupToESCPOS,
-  stripMarkupToPlainText,
-  type PrintMarkup,
-} from './markup';
+import { DRAWER_KICK, INITIALIZE, lineWidthOf, parseMarkupToESCPOS, stripMarkupToPlainText } from './markup';
 import { SerialQueue } from './queue';
 import { PrinterScan, type DiscoveredPrinter, type ScanProgress } from './scan';
 import {
@@ -23,6 +16,7 @@ import {
   type PrintScope,
 } from './settings';
 import { sendBytes } from './transport';
+import type { PrintMarkup } from './types';
 import type { PrinterConfiguration, PrinterSettings, PrintJobRecord, PrintResult } from './types';
 
 /** The printer of one location. A job keeps the one it was accepted for, whatever location is chosen meanwhile. */

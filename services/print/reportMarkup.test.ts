@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
-import { aggregateSalesReport } from '../../app/shared/salesReport';
+import { aggregateSalesReport } from '../../app/shared/salesReport/aggregate';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import { PrintService } from './PrintService';
-import type { RapportRecord } from './reportMarkup';
+import type { RapportRecord } from './reports/rapportRecord';
 
 const RESTAURANT = { name: 'Chez René' };
 

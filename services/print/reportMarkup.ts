@@ -1,12 +1,10 @@
-import type { PrintMarkup } from './markup';
 import { clockOutSummaryMarkup, type ShiftSlipReport } from './reports/clockOutSummary';
 import { salesSummaryMarkup, type SalesSlipReport } from './reports/shiftSummary';
 import type { RestaurantRecord } from './restaurantHeader';
+import type { PrintMarkup } from './types';
 
-export { type AuditSlipReport, deliveryAuditMarkup } from './reports/deliveryAudit';
+/** @public Named here for other programs. */
 export { driverRapport } from './reports/driverRapport';
-export { type FleetDetails, fleetSummaryMarkup, type FleetRow } from './reports/fleetSummary';
-export type { RapportRecord } from './reports/rapportRecord';
 
 export type ShiftSummaryReport = SalesSlipReport | ShiftSlipReport;
 

@@ -2,7 +2,8 @@ import { translate, type TranslateParams } from '../../app/i18n/translate';
 import { toCents } from '../../app/shared/formatters';
 import type { NumberLike } from '../../app/shared/numbers';
 import type { LocaleDictionary } from '../../locales/types';
-import { big, bold, centerLine, columnLine, escapeMarkup, leftLine, tall, type PrintMarkup } from './markup';
+import { big, bold, centerLine, columnLine, escapeMarkup, leftLine, tall } from './markup';
+import type { PrintMarkup } from './types';
 
 // Every line of a slip is made here, from texts as people typed them: nothing in them acts as markup.
 

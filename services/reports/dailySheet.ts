@@ -1,5 +1,5 @@
 import { translate } from '../../app/i18n/translate';
-import type { UnifiedSalesReport } from '../../app/shared/salesReport';
+import type { UnifiedSalesReport } from '../../app/shared/salesReport/types';
 import { resolveBusinessWindowDate } from '../../app/utils/businessDay';
 import { getActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import type { TranslationKey } from '../../locales/types';

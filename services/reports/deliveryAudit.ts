@@ -1,7 +1,7 @@
 import type { IsoTime } from '../../app/data/types';
 import { translate } from '../../app/i18n/translate';
 import { readWhole } from '../../app/shared/numbers';
-import { type AuditAssignment, REPORT_AUDIT_LIMIT } from '../../data/reportsRepo';
+import { type AuditAssignment, REPORT_AUDIT_LIMIT } from '../../data/reports/deliveryAudit';
 import { DELIVERY_COMPLETION_SOURCE_META, resolveDeliveryCompletionSource } from '../reportRules';
 
 interface AuditHead {

@@ -1,11 +1,13 @@
 import { expect, it, vi } from 'vitest';
 import type { DriverShift } from '../../app/data/types';
-import { aggregateSalesReport } from '../../app/shared/salesReport';
+import { aggregateSalesReport } from '../../app/shared/salesReport/aggregate';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import * as documents from '../../platform/documents';
 import { printService } from '../print/PrintService';
-import { buildSalesReportHtml, exportSalesReportXls, shareDailySheet } from '../reportDocuments';
+import { shareDailySheet } from './dailySheet';
 import type { DeliveryAuditRow } from './deliveryAudit';
+import { buildSalesReportHtml } from './salesPage';
+import { exportSalesReportXls } from './salesSheet';
 
 const NAME = '=1+1 & "Sons" <b>';
 const NOTICE = 'Showing the latest 50000 orders for this period. Narrow the date range for complete totals.';

@@ -1,7 +1,7 @@
 import type { DriverShift } from '../../app/data/types';
-import { sumCardOrdersCents } from '../../app/shared/driverPay';
+import { sumCardOrdersCents } from '../../app/shared/driverPay/doorCash';
 import { readWhole } from '../../app/shared/numbers';
-import { filterAuditRowsForShift } from '../../app/shared/salesReport';
+import { filterAuditRowsForShift } from '../../app/shared/salesReport/shifts';
 import type { FleetDriver } from '../../app/store/drivers/types';
 import type { DeliveryAuditRow } from './deliveryAudit';
 import { shiftDriverName } from './shiftLabels';

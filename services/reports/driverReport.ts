@@ -1,8 +1,8 @@
 import type { EmbeddedCharge, Id, Order } from '../../app/data/types';
 import { comparable } from '../../app/shared/fields';
 import { readCents, readWhole } from '../../app/shared/numbers';
-import { EXCLUDED_REVENUE_STATUSES } from '../../app/shared/salesReport';
-import type { DriverIdentity } from '../../data/reportsRepo';
+import { EXCLUDED_REVENUE_STATUSES } from '../../app/shared/salesReport/orders';
+import type { DriverIdentity } from '../../data/reports/drivers';
 
 interface DriverReportHead {
   businessId: number;

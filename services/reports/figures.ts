@@ -1,5 +1,5 @@
 import { translate } from '../../app/i18n/translate';
-import type { UnifiedSalesReport } from '../../app/shared/salesReport';
+import type { UnifiedSalesReport } from '../../app/shared/salesReport/types';
 import { formatMoney } from '../../app/utils/money';
 
 /** A line of a report: what it counts, and how much. */

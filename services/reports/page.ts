@@ -1,7 +1,7 @@
 import { getCurrentLocale } from '../../app/i18n/activeLanguage';
 import { translate } from '../../app/i18n/translate';
 import { escapeHtml } from '../../app/shared/html';
-import type { UnifiedSalesReport } from '../../app/shared/salesReport';
+import type { UnifiedSalesReport } from '../../app/shared/salesReport/types';
 import { formatMoney } from '../../app/utils/money';
 import type { ReportFigure } from './figures';
 

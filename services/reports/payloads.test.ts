@@ -1,16 +1,18 @@
 import { expect, it } from 'vitest';
 import type { DriverShift } from '../../app/data/types';
-import type { AuditAssignment } from '../../data/reportsRepo';
+import type { AuditAssignment } from '../../data/reports/deliveryAudit';
 import { printService } from '../print/PrintService';
+import { makeAuditRow } from './deliveryAudit';
 import {
   buildDriverFleetReportRows,
   buildDriverRapportPayload,
+  mapAuditRowsForDriver,
+} from './driverPayloads';
+import {
   flattenReceiptModifiers,
   formatDeliveryAddressValue,
-  mapAuditRowsForDriver,
   normalizeOrderForReceipt,
-} from '../reportDocuments';
-import { makeAuditRow } from './deliveryAudit';
+} from './receiptOrder';
 
 const delivery = (shiftId: number, total: number, more: Partial<AuditAssignment> = {}) =>
   makeAuditRow({

@@ -3,7 +3,8 @@ import { at, firstText, isRecord, listAt } from '../../app/shared/fields';
 import { formatOrderCode } from '../../app/shared/formatters';
 import { readNumber, readWhole } from '../../app/shared/numbers';
 import { formatRestaurantAddress } from '../print/restaurantHeader';
-import { readReceiptLines, type ReceiptOrderRecord, resolveReceiptFulfillmentRecord } from '../receiptRules';
+import type { ReceiptOrderRecord } from '../receiptOrder';
+import { readReceiptLines, resolveReceiptFulfillmentRecord } from '../receiptRules';
 
 export interface ReceiptModifier {
   name: string;

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Order } from '../../app/data/types';
-import type { AuditAssignment } from '../../data/reportsRepo';
+import type { AuditAssignment } from '../../data/reports/deliveryAudit';
 import { makeDeliveryAudit } from './deliveryAudit';
 import { makeDriverReport } from './driverReport';
 

@@ -2,7 +2,7 @@ import type { DriverShift } from '../../app/data/types';
 import { translate } from '../../app/i18n/translate';
 import { formatCents, formatOrderCode } from '../../app/shared/formatters';
 import { readWhole } from '../../app/shared/numbers';
-import type { UnifiedSalesReport } from '../../app/shared/salesReport';
+import type { UnifiedSalesReport } from '../../app/shared/salesReport/types';
 import { getWallClock } from '../../app/shared/zones';
 import { formatUsDateTime } from '../../app/utils/money';
 import { getActiveStoreTimeZone } from '../../app/utils/storeTimeZone';

@@ -1,5 +1,5 @@
 import { translate, type TranslateParams } from '../../app/i18n/translate';
-import type { UnifiedSalesReport } from '../../app/shared/salesReport';
+import type { UnifiedSalesReport } from '../../app/shared/salesReport/types';
 import { formatMoney } from '../../app/utils/money';
 import type { TranslationKey } from '../../locales/types';
 import type { RestaurantRecord } from '../print/restaurantHeader';

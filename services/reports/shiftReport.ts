@@ -2,8 +2,9 @@ import type { IsoTime } from '../../app/data/types';
 import { translate } from '../../app/i18n/translate';
 import { comparable } from '../../app/shared/fields';
 import { readNumber, readWhole } from '../../app/shared/numbers';
-import { EXCLUDED_REVENUE_STATUSES, sumSales } from '../../app/shared/salesReport';
-import type { ReportOrder, ShiftSalesRows } from '../../data/reportsRepo';
+import { sumSales } from '../../app/shared/salesReport/aggregate';
+import { EXCLUDED_REVENUE_STATUSES } from '../../app/shared/salesReport/orders';
+import type { ReportOrder, ShiftSalesRows } from '../../data/reports/sales';
 
 export interface ShiftReportItem {
   itemId: number;

@@ -1,6 +1,6 @@
-import { recalculateDriverShiftRpc } from '../../app/data/driversRepo';
+import { recalculateDriverShiftRpc } from '../../app/data/drivers/deliveries';
 import type { DriverShift } from '../../app/data/types';
-import { fetchDeliveriesOfShifts } from '../../data/reportsRepo';
+import { fetchDeliveriesOfShifts } from '../../data/reports/deliveryAudit';
 import { type DeliveryAuditRow, makeAuditRow } from './deliveryAudit';
 import { shiftStateOf } from './shiftLabels';
 

@@ -1,5 +1,5 @@
 import { translate } from '../../app/i18n/translate';
-import type { ShiftSalesRows } from '../../data/reportsRepo';
+import type { ShiftSalesRows } from '../../data/reports/sales';
 
 // What is shown, printed or exported from a list that was cut off says so. Empty texts stand for whole lists.
 

@@ -2,14 +2,15 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { beforeEach, expect, it, vi } from 'vitest';
 import * as repo from '../../app/data/paymentsRepo';
 import { useToastStore } from '../../app/store/toasts';
-import type { DeviceFailure, TerminalReader } from '../../platform/cardReader';
+import type { DeviceFailure, TerminalReader } from '../../platform/readerRecords';
 import { connectReader, disconnectReader } from './connection';
 import { READER_EVENTS } from './events';
 import { resetTerminal } from './lifecycle';
 import { sdk, startRegister, useDevice } from './testing';
 import { shown } from './view';
 
-vi.mock('../../app/data/paymentsRepo');
+vi.mock('../../app/data/payments/functions');
+vi.mock('../../app/data/payments/merchants');
 
 const m2 = { serialNumber: 'M2-1', deviceType: 'stripeM2' };
 const s700 = { serialNumber: 'S7-1', deviceType: 'stripeS700', label: 'Bar' };

@@ -1,4 +1,4 @@
-import type { ConnectParams, TerminalReader } from '../../platform/cardReader';
+import type { ConnectParams, TerminalReader } from '../../platform/readerRecords';
 import { formatConnectError, MISSING_LOCATION, SIMULATED_IN_LIVE_MODE, soon, toError } from './failures';
 import {
   isPlaceholderTerminalLocationId,

@@ -10,7 +10,10 @@ import { finishScan, report, sdk, startRegister, useDevice } from './testing';
 import type { DiscoveryType } from './types';
 import { shown } from './view';
 
-vi.mock('../../app/data/paymentsRepo');
+vi.mock('../../app/data/payments/bootstrap');
+vi.mock('../../app/data/payments/businessConfig');
+vi.mock('../../app/data/payments/functions');
+vi.mock('../../app/data/payments/merchants');
 vi.mock('../../platform/permissions');
 vi.mock('../../platform/location');
 vi.mock('../../platform/alert');

@@ -1,6 +1,6 @@
 import { messageOf } from '../../app/shared/fields';
 import { showToast } from '../../app/store/toasts';
-import type { DiscoveryParams } from '../../platform/cardReader';
+import type { DiscoveryParams } from '../../platform/readerRecords';
 import { formatDiscoveryError, isCanceled, isTimeout, SIMULATED_IN_LIVE_MODE } from './failures';
 import { paymentModeName, readerScope, resolveTerminalLocationId } from './location';
 import { requestLocationServices, requestTerminalPermissionsFlow } from './permissions';

@@ -1,7 +1,7 @@
 import { toCents } from '../../app/shared/formatters';
 import { type NumberLike, readCents, readNumber, readQuantity } from '../../app/shared/numbers';
 import { lineTotalCents } from '../../app/shared/totals';
-import type { ReaderCart as ReaderDisplayCart } from '../../platform/cardReader';
+import type { ReaderCart as ReaderDisplayCart } from '../../platform/readerRecords';
 
 export type { ReaderDisplayCart };
 

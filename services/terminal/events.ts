@@ -1,5 +1,5 @@
 import { showToast } from '../../app/store/toasts';
-import type { TerminalCallbacks } from '../../platform/cardReader';
+import type { TerminalCallbacks } from '../../platform/readerRecords';
 import { isConnecting } from './connection';
 import { takeFoundReaders } from './search';
 import { adoptReader, normalizeSdkConnectionStatus } from './sync';

@@ -1,5 +1,5 @@
 import { messageOf, textField } from '../../app/shared/fields';
-import type { DeviceFailure } from '../../platform/cardReader';
+import type { DeviceFailure } from '../../platform/readerRecords';
 import { inTime } from '../../platform/timeLimit';
 import type { DiscoveryType, ReaderOutcome } from './types';
 

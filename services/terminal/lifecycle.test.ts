@@ -10,7 +10,8 @@ import { cancelCollectPaymentMethod, clearReaderDisplay } from './payments';
 import { report, sdk, startRegister, useDevice } from './testing';
 import { shown } from './view';
 
-vi.mock('../../app/data/paymentsRepo');
+vi.mock('../../app/data/payments/functions');
+vi.mock('../../app/data/payments/merchants');
 const repo = vi.mocked(paymentsRepo);
 
 const reader = { serialNumber: 'WPE-1', deviceType: 'wisePosE' };

@@ -9,7 +9,8 @@ import {
 } from './location';
 import { startRegister } from './testing';
 
-vi.mock('../../app/data/paymentsRepo');
+vi.mock('../../app/data/payments/functions');
+vi.mock('../../app/data/payments/merchants');
 const repo = vi.mocked(paymentsRepo);
 
 const stored = (stripeId: string) => ({

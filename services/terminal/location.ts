@@ -1,8 +1,5 @@
-import {
-  fetchMerchantForBusiness,
-  fetchTerminalLocation,
-  invokeConnectionToken,
-} from '../../app/data/paymentsRepo';
+import { invokeConnectionToken } from '../../app/data/payments/functions';
+import { fetchMerchantForBusiness, fetchTerminalLocation } from '../../app/data/payments/merchants';
 import { sentenceOf } from '../../app/services/failure';
 import { messageOf } from '../../app/shared/fields';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';

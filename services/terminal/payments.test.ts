@@ -1,9 +1,7 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { clearReaderDisplay, retrievePaymentIntent, setReaderDisplay } from './payments';
 import { sdk, startRegister, useDevice } from './testing';
 import { showConnected, showDisconnected } from './view';
-
-vi.mock('../../app/data/paymentsRepo');
 
 const cart = { currency: 'USD', tax: 12.4, total: -5, lineItems: [] };
 

@@ -1,8 +1,9 @@
 import { messageOf } from '../../app/shared/fields';
 import { readCents } from '../../app/shared/numbers';
-import type { PaymentIntentResult, StripeTerminal } from '../../platform/cardReader';
+import type { PaymentIntentResult, StripeTerminal } from '../../platform/readerRecords';
+import type { ReaderDisplayCart } from './displayCart';
 import { NOT_INITIALIZED, soon, withoutFailing } from './failures';
-import { isSmartScreenReader, type ReaderDisplayCart } from './readerRules';
+import { isSmartScreenReader } from './readerRules';
 import { ensureSdkInitialized, readySdk } from './sdk';
 import type { ReaderOutcome, TerminalOperations } from './types';
 import { show, shown } from './view';

@@ -1,11 +1,9 @@
 import { expect, it } from 'vitest';
+import { buildReaderDisplayCart, type ReaderCart, type ReaderCartLine } from './displayCart';
 import {
   buildCollectPaymentMethodParams,
-  buildReaderDisplayCart,
   extractTerminalTipCents,
   isSmartScreenReader,
-  type ReaderCart,
-  type ReaderCartLine,
   supportsOnReaderTipping,
 } from './readerRules';
 

@@ -1,12 +1,8 @@
 import { type NumberLike, readCents } from '../../app/shared/numbers';
-import type { CollectParams, ReaderPaymentIntent, TerminalReader } from '../../platform/cardReader';
+import type { CollectParams, ReaderPaymentIntent, TerminalReader } from '../../platform/readerRecords';
 
-export {
-  buildReaderDisplayCart,
-  type ReaderCart,
-  type ReaderCartLine,
-  type ReaderDisplayCart,
-} from './displayCart';
+/** @public Named here for other programs. */
+export { buildReaderDisplayCart, type ReaderCart, type ReaderDisplayCart } from './displayCart';
 
 const WITH_SCREEN: ReadonlySet<unknown> = new Set([
   'wisePosE',

@@ -1,4 +1,4 @@
-import type { StripeTerminal } from '../../platform/cardReader';
+import type { StripeTerminal } from '../../platform/readerRecords';
 import { toError } from './failures';
 
 let sdk: StripeTerminal | null = null;

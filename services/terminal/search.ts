@@ -1,4 +1,4 @@
-import type { DeviceFailure, DiscoveryParams, TerminalReader } from '../../platform/cardReader';
+import type { DeviceFailure, DiscoveryParams, TerminalReader } from '../../platform/readerRecords';
 import { soon } from './failures';
 import { ensureSdkInitialized, readySdk } from './sdk';
 import { show, shown } from './view';

@@ -1,4 +1,4 @@
-import type { StripeTerminal } from '../../platform/cardReader';
+import type { StripeTerminal } from '../../platform/readerRecords';
 import { soon } from './failures';
 import { isValidNativeReader } from './readerModels';
 import { readySdk } from './sdk';

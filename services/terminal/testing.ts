@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { vi } from 'vitest';
 import { create } from 'zustand';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
-import type { DeviceFailure, StripeTerminal, TerminalReader } from '../../platform/cardReader';
+import type { DeviceFailure, StripeTerminal, TerminalReader } from '../../platform/readerRecords';
 import { READER_EVENTS } from './events';
 import { stopReader } from './lifecycle';
 import { lendSdk } from './sdk';

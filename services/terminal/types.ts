@@ -6,8 +6,8 @@ import type {
   ReaderPaymentIntent,
   ReaderSoftwareUpdate,
   TerminalReader,
-} from '../../platform/cardReader';
-import type { ReaderDisplayCart } from './readerRules';
+} from '../../platform/readerRecords';
+import type { ReaderDisplayCart } from './displayCart';
 
 export type { ReaderSoftwareUpdate, TerminalReader };
 

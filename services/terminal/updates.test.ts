@@ -1,12 +1,10 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { useToastStore } from '../../app/store/toasts';
-import type { TerminalReader } from '../../platform/cardReader';
+import type { TerminalReader } from '../../platform/readerRecords';
 import { READER_EVENTS } from './events';
 import { sdk, startRegister, useDevice } from './testing';
 import { cancelReaderUpdate, installReaderUpdate, normalizeUpdateProgress } from './updates';
 import { shown } from './view';
-
-vi.mock('../../app/data/paymentsRepo');
 
 const m2 = { serialNumber: 'M2-1', deviceType: 'stripeM2' };
 const update = { deviceSoftwareVersion: '2.2', estimatedUpdateTime: 'estimate1To2Minutes' };

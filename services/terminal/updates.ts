@@ -1,7 +1,7 @@
 import { isRecord, messageOf } from '../../app/shared/fields';
 import { readNumber } from '../../app/shared/numbers';
 import { showToast } from '../../app/store/toasts';
-import type { DeviceFailure } from '../../platform/cardReader';
+import type { DeviceFailure } from '../../platform/readerRecords';
 import { isCanceled, NOT_INITIALIZED, withoutFailing } from './failures';
 import { getReaderSoftwareVersion, readerLabel } from './readerModels';
 import { ensureSdkInitialized, readySdk } from './sdk';

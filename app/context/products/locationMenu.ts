@@ -2,7 +2,7 @@ import { create } from 'zustand';
 import type { Id, Location } from '../../data/types';
 import { type Failure, failureOf } from '../../services/failure';
 import { menuService } from '../../services/menuService';
-import { useCartStore } from '../../store/useCartStore';
+import { useCartStore } from '../../store/cart/store';
 import { keepAsking } from '../../utils/keepAsking';
 import { cacheMenu, readCachedMenu, toText } from './menuCache';
 import { toMenu } from './toMenu';

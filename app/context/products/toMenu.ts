@@ -1,5 +1,5 @@
 import type { MenuModifier } from '../../data/menu/types';
-import type { NormalizedMenu, NormalizedMenuItem } from '../../services/menuService';
+import type { NormalizedMenu, NormalizedMenuItem } from '../../services/menu/types';
 import { isRecord } from '../../shared/fields';
 import { type NumberLike, readNumber } from '../../shared/numbers';
 import type { Menu, MenuProduct, ModifierGroup } from './types';

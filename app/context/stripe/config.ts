@@ -1,12 +1,10 @@
 import { create } from 'zustand';
-import {
-  fetchMerchantForBusiness,
-  fetchWebsiteStripeTestMode,
-  invokeStripeConfig,
-} from '../../data/paymentsRepo';
+import { fetchWebsiteStripeTestMode } from '../../data/payments/businessConfig';
+import { invokeStripeConfig } from '../../data/payments/functions';
+import { fetchMerchantForBusiness } from '../../data/payments/merchants';
 import type { Merchant } from '../../data/types';
 import { type Failure, failureOf } from '../../services/failure';
-import { isUsableStripeAccountId } from '../../shared/fees';
+import { isUsableStripeAccountId } from '../../shared/processorAccounts';
 import {
   getCurrentTenantScope,
   registerResetOnScopeChange,

@@ -1,4 +1,4 @@
-import { isValidStripePublishableKey } from '../../shared/fees';
+import { isValidStripePublishableKey } from '../../shared/processorAccounts';
 
 /** The key without blanks around it, or null for one of the other payment mode. */
 export function keyOfMode(key: unknown, isTestMode: boolean): string | null {

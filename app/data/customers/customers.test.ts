@@ -1,20 +1,18 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { setCurrentTenantScope } from '../../utils/authStorage';
 import {
-  clearCustomerCache,
   createCustomerRecord,
   deleteCustomerRecord,
   fetchCustomerById,
-  getCachedCustomer,
   searchCustomers,
   updateCustomerRecord,
-  upsertCustomerCache,
   type NewCustomer,
 } from '../customersRepo';
 import { answerWith, sent } from '../testing';
 import type { Customer } from '../types';
+import { clearCustomerCache, getCachedCustomer, upsertCustomerCache } from './cache';
 
-vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -1,17 +1,13 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { setCurrentTenantScope } from '../../utils/authStorage';
-import {
-  assignDeliveryDriverRpc,
-  cancelDeliveryAssignmentsForOrder,
-  ensureDriverProfileForEmployee,
-  fetchDriverShiftsForRange,
-  fetchDriversForScope,
-  updateDriverEmployeeData,
-  updateDriverShiftCashFields,
-} from '../driversRepo';
 import { answerWith, refusal, sent, sentTo, type SentRequest } from '../testing';
+import { cancelDeliveryAssignmentsForOrder } from './cancellation';
+import { assignDeliveryDriverRpc } from './deliveries';
+import { ensureDriverProfileForEmployee } from './employeeProfile';
+import { fetchDriversForScope, updateDriverEmployeeData } from './roster';
+import { fetchDriverShiftsForRange, updateDriverShiftCashFields } from './shifts';
 
-vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -1,6 +1,6 @@
-import { supabase } from '../../services/supabase/client';
+import { supabase } from '../../services/supabase/connection';
 import { readCents } from '../../shared/numbers';
-import { buildDriverShiftsRangeOrFilter } from '../../shared/salesReport';
+import { buildDriverShiftsRangeOrFilter } from '../../shared/salesReport/shifts';
 import { dataOf, rowsOf } from '../answers';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../scope';
 import type { DriverShift, Id, IsoTime } from '../types';

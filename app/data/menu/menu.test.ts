@@ -1,9 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { resetCurrentTenantScope } from '../../utils/authStorage';
-import { fetchItemsWithRelations, fetchLocationMenuBundle, fetchMenuByLocationId } from '../menuRepo';
 import { answerWith, refusal, sent, sentTo } from '../testing';
+import { fetchLocationMenuBundle } from './bundle';
+import { fetchItemsWithRelations, fetchMenuByLocationId } from './tables';
 
-vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -1,17 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { resetCurrentTenantScope, setCurrentTenantScope } from '../../utils/authStorage';
-import {
-  abandonOrder,
-  createOrderIdempotent,
-  fetchOrderById,
-  fetchOrdersDeltaForLocation,
-  fetchOrdersForLocation,
-  replaceOrderItems,
-  updateOrderFields,
-} from '../ordersRepo';
 import { answerWith, refusal, sent, sentTo } from '../testing';
+import { fetchOrderById, fetchOrdersDeltaForLocation, fetchOrdersForLocation } from './reads';
+import { abandonOrder, createOrderIdempotent, replaceOrderItems, updateOrderFields } from './writes';
 
-vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

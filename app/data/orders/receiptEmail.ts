@@ -1,4 +1,4 @@
-import { invokeEdge } from '../../services/supabase/client';
+import { invokeEdge } from '../../services/supabase/invokeEdge';
 
 /** @public For other programs; nothing here uses it. */
 export function sendOrderReceiptEmail(body: Record<string, unknown>): Promise<unknown> {

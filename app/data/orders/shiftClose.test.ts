@@ -1,16 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setCurrentTenantScope } from '../../utils/authStorage';
 import { startOfBusinessDay } from '../../utils/businessDay';
-import {
-  closeOrdersByIds,
-  closeTerminalOrdersForLocation,
-  fetchCloseShiftPreview,
-  markShiftOpenOrdersDone,
-} from '../ordersRepo';
 import { answerWith, sent, sentTo } from '../testing';
 import type { Charge } from '../types';
+import { closeTerminalOrdersForLocation, markShiftOpenOrdersDone } from './clockOut';
+import { closeOrdersByIds, fetchCloseShiftPreview } from './shiftClose';
 
-vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -1,5 +1,5 @@
-import { supabase } from '../../services/supabase/client';
-import { isUsableStripeAccountId, resolveStripeAccountId } from '../../shared/fees';
+import { supabase } from '../../services/supabase/connection';
+import { isUsableStripeAccountId, resolveStripeAccountId } from '../../shared/processorAccounts';
 import { dataOf, rowsOf } from '../answers';
 import { requireBusinessId, resolveLocationId } from '../scope';
 import type { Id, Merchant, TerminalLocation } from '../types';

@@ -1,13 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import {
-  fetchChargesForTransactions,
-  fetchMerchantForBusiness,
-  fetchPosBootstrapContext,
-  fetchTerminalLocation,
-} from '../paymentsRepo';
 import { answerWith, refusal, sent, sentTo } from '../testing';
+import { fetchPosBootstrapContext } from './bootstrap';
+import { fetchChargesForTransactions } from './charges';
+import { fetchMerchantForBusiness, fetchTerminalLocation } from './merchants';
 
-vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -1,8 +1,9 @@
 import { translate } from '../../i18n/translate';
-import { isNetworkError } from '../../services/supabase/client';
+import { isNetworkError } from '../../services/supabase/errors';
 import { at, messageOf, textField } from '../../shared/fields';
+import type { OutboxEntry } from '../../store/outbox/types';
 import { showToast } from '../../store/toasts';
-import { MAX_NON_NETWORK_RETRIES, type OutboxEntry, useOfflineStore } from '../../store/useOfflineStore';
+import { MAX_NON_NETWORK_RETRIES, useOfflineStore } from '../../store/useOfflineStore';
 import { sendEntry } from './sendEntry';
 
 /** `unanswered`: nobody has looked at this order. `cutOff`: the next one would fail as well. */

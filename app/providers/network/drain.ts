@@ -1,8 +1,9 @@
 import { translate } from '../../i18n/translate';
-import { supabase } from '../../services/supabase/client';
+import { supabase } from '../../services/supabase/connection';
 import { messageOf } from '../../shared/fields';
+import type { OutboxEntry } from '../../store/outbox/types';
 import { showToast } from '../../store/toasts';
-import { type OutboxEntry, restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
+import { restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
 import type { RetryTimer } from '../../utils/retryTimer';
 import { tryToSend } from './attempt';
 

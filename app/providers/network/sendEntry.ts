@@ -11,7 +11,7 @@ import { formatOrderCode } from '../../shared/formatters';
 import { toSeenOrder, withSeen } from '../../store/cart/orderKey';
 import { reorder } from '../../store/cart/reorder';
 import { calculateCartTotals } from '../../store/cart/totals';
-import type { OutboxEntry, OutboxOrderData } from '../../store/useOfflineStore';
+import type { OutboxEntry, OutboxOrderData } from '../../store/outbox/types';
 import { useOrderStore } from '../../store/useOrderStore';
 
 /** Does in the backend what the counter did without it. Repeated, it finishes what is left to do. */

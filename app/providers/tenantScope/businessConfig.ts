@@ -1,9 +1,10 @@
 import { storage } from '../../../platform/storage';
+import { fetchPosBootstrapContext } from '../../data/payments/bootstrap';
+import { setBusinessPaymentMode } from '../../data/payments/businessConfig';
 import type { PosBootstrapContext } from '../../data/payments/types';
-import { fetchPosBootstrapContext, setBusinessPaymentMode } from '../../data/paymentsRepo';
 import type { Business, Location } from '../../data/types';
 import { translate } from '../../i18n/translate';
-import { normalizeBusinessFeeConfig } from '../../shared/fees';
+import { normalizeBusinessFeeConfig } from '../../shared/feeConfig';
 import { messageOf, textField } from '../../shared/fields';
 import {
   ACTIVE_RESTAURANT_STORAGE_KEY,

@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import type { ScopedPosBootstrapContext } from '../../data/payments/types';
 import type { Business, Location } from '../../data/types';
-import { normalizeBusinessFeeConfig, type BusinessFeeConfig } from '../../shared/fees';
+import { normalizeBusinessFeeConfig, type BusinessFeeConfig } from '../../shared/feeConfig';
 import { registerResetOnScopeChange, bumpScopeVersion, getScopeVersion } from '../../utils/authStorage';
 
 /**

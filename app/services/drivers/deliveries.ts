@@ -1,10 +1,10 @@
 import {
   assignDeliveryDriverRpc,
-  ensureDriverProfileForEmployee,
-  fetchDriverProfileById,
   unassignDeliveryDriverRpc,
   updateDeliveryStatusRpc,
-} from '../../data/driversRepo';
+} from '../../data/drivers/deliveries';
+import { ensureDriverProfileForEmployee } from '../../data/drivers/employeeProfile';
+import { fetchDriverProfileById } from '../../data/drivers/roster';
 import type { Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { textField } from '../../shared/fields';
@@ -13,7 +13,7 @@ import { useFleetStore } from '../../store/drivers/fleet';
 import { readFleetSoon } from '../../store/drivers/follower';
 import { profileIdOf, resolveDriverMatch } from '../../store/drivers/lookup';
 import type { DriverRef } from '../../store/drivers/types';
-import { isNetworkError } from '../supabase/client';
+import { isNetworkError } from '../supabase/errors';
 import { assertDriverChangeAllowed } from './orderDriver';
 
 const { PICKED_UP, DELIVERED } = DELIVERY_ASSIGNMENT_STATUSES;

@@ -1,5 +1,5 @@
-import { assignDeliveryDriverRpc, unassignDeliveryDriverRpc } from '../../data/driversRepo';
-import { fetchOrderById } from '../../data/ordersRepo';
+import { assignDeliveryDriverRpc, unassignDeliveryDriverRpc } from '../../data/drivers/deliveries';
+import { fetchOrderById } from '../../data/orders/reads';
 import type { Id } from '../../data/types';
 import { formatOrderStatusStatic } from '../../i18n/formatters';
 import { translate } from '../../i18n/translate';

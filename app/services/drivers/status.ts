@@ -1,8 +1,5 @@
-import {
-  countOpenDeliveries,
-  updateDriverEmployeeData,
-  updateDriverProfileStatus,
-} from '../../data/driversRepo';
+import { countOpenDeliveries } from '../../data/drivers/cancellation';
+import { updateDriverEmployeeData, updateDriverProfileStatus } from '../../data/drivers/roster';
 import type { Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { textField } from '../../shared/fields';

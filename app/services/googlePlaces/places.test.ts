@@ -1,12 +1,11 @@
 import { afterAll, describe, expect, it, vi } from 'vitest';
 import {
   buildCustomerAddressEntry,
-  fetchAddressSuggestions,
-  fetchPlaceDetails,
   formatCustomerAddressDisplay,
   mergeAptIntoFormatted,
-  parseAddressComponents,
-} from '../googlePlacesCore';
+} from './addressText';
+import { parseAddressComponents } from './place';
+import { fetchAddressSuggestions, fetchPlaceDetails } from './requests';
 
 const apiKey = 'AIza-secret';
 const answers = (...list: [status: number, body: unknown][]) => {

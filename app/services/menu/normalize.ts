@@ -1,5 +1,5 @@
+import type { MenuBundle } from '../../data/menu/bundle';
 import type { ItemCategoryLink, ItemModifierLink, MenuItem } from '../../data/menu/types';
-import type { MenuBundle } from '../../data/menuRepo';
 import { readNumber } from '../../shared/numbers';
 import {
   getVariablePriceRangeCents,

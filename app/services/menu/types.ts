@@ -1,5 +1,5 @@
+import type { LocationMenu } from '../../data/menu/tables';
 import type { MenuCategory, MenuItem, MenuModifier } from '../../data/menu/types';
-import type { LocationMenu } from '../../data/menuRepo';
 
 export interface NormalizedVariation extends MenuItem {
   modifier_ids: number[];

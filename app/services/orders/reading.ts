@@ -1,5 +1,5 @@
 import { fetchCustomerOrders } from '../../data/customersRepo';
-import { fetchOrderById, fetchOrdersForLocation } from '../../data/ordersRepo';
+import { fetchOrderById, fetchOrdersForLocation } from '../../data/orders/reads';
 import type { Id, Order } from '../../data/types';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { getBusinessDayBounds } from '../../utils/businessDay';

@@ -1,4 +1,5 @@
-import { fetchOrderById, rewriteOrder } from '../../data/ordersRepo';
+import { fetchOrderById } from '../../data/orders/reads';
+import { rewriteOrder } from '../../data/orders/writes';
 import type { Id, IsoTime } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { toCents } from '../../shared/formatters';

@@ -1,5 +1,5 @@
-import { cancelDeliveryAssignmentsForOrder } from '../../data/driversRepo';
-import { replaceOrderItems, updateOrderFields } from '../../data/ordersRepo';
+import { cancelDeliveryAssignmentsForOrder } from '../../data/drivers/cancellation';
+import { replaceOrderItems, updateOrderFields } from '../../data/orders/writes';
 import type { Id, Order, OrderItem } from '../../data/types';
 import { toCents } from '../../shared/formatters';
 import type { NumberLike } from '../../shared/numbers';

@@ -7,7 +7,7 @@ import { readCents } from '../../shared/numbers';
 import { storedCartIsRead, useCartStore } from '../../store/cart/store';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { cancelOrRefund } from '../checkout/paying/cancelOrRefund';
-import { EdgeFunctionError, isNetworkError } from '../supabase/client';
+import { EdgeFunctionError, isNetworkError } from '../supabase/errors';
 import { tellAlreadyPaid, tellGivenBack, tellNotSettled } from './notices';
 import { findRecord, findRecords, forgetIntents, keepRecord } from './openIntentRecords';
 

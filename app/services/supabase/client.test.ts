@@ -1,7 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { getFreshAccessToken, invokeEdge, isNetworkError, refreshSessionNow, supabase } from './client';
+import { getFreshAccessToken, refreshSessionNow, supabase } from './connection';
+import { isNetworkError } from './errors';
 import { isNoAnswer } from './errors';
+import { invokeEdge } from './invokeEdge';
 
 const SESSION_KEY = 'sb-localhost-auth-token';
 const seconds = () => Math.floor(Date.now() / 1000);

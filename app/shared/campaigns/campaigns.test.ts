@@ -1,11 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import {
-  buildDefaultEmailCampaignDraft,
-  buildTrackedStorefrontUrl,
-  calculateEmailBlastCreditsNeeded,
-  calculateEmailBlastPurchaseTotals,
-  compileEmailCampaignHtml,
-} from './index';
+import { compileEmailCampaignHtml } from './compile';
+import { calculateEmailBlastCreditsNeeded, calculateEmailBlastPurchaseTotals } from './credits';
+import { buildDefaultEmailCampaignDraft } from './draft';
+import { buildTrackedStorefrontUrl } from './links';
 
 const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html');
 const dish = (id: string, name: string) => ({ id, name, description: '', price_cents: 995, image_url: '' });

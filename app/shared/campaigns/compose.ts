@@ -1,4 +1,4 @@
-import { formatCents } from '../vocab';
+import { formatCents } from '../formatters';
 import { buildTrackedStorefrontUrl, DEFAULT_STOREFRONT_ORIGIN } from './links';
 import {
   DEFAULT_BRAND_NAME,

@@ -1,10 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import {
-  calculateDriverDeliveryEarning,
-  calculateDriverShiftSettlement,
-  calculateTransactionFeeBreakdown,
-  sumCardOrdersCents,
-} from './index';
+import { calculateDriverDeliveryEarning } from './delivery';
+import { sumCardOrdersCents } from './doorCash';
+import { calculateTransactionFeeBreakdown } from './feeBreakdown';
+import { calculateDriverShiftSettlement } from './settlement';
 
 describe('pay for one delivery', () => {
   const delivery = { distanceMiles: 3.456, orderSubtotalCents: 2000, driverTipCents: 300 };

@@ -1,4 +1,4 @@
-import { DEFAULT_PROCESSING_RATES, FOREIGN_CARD_SURCHARGE_PERCENT, PLATFORM_FEE_CENTS } from '../fees';
+import { DEFAULT_PROCESSING_RATES, FOREIGN_CARD_SURCHARGE_PERCENT, PLATFORM_FEE_CENTS } from '../feeConfig';
 import { type NumberLike, readCents, readNumber } from '../numbers';
 import { isForeignCard, type Payment, type PaymentChannel, readPaymentChannel } from '../paymentChannel';
 

@@ -1,12 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import {
-  aggregateSalesReport,
-  buildDriverShiftsRangeOrFilter,
-  filterAuditRowsForShift,
-  resolveClosedOrdersDateRange,
-  type SalesReportCharge,
-  type SalesReportOrder,
-} from './index';
+import { aggregateSalesReport } from './aggregate';
+import { resolveClosedOrdersDateRange } from './closedRange';
+import { buildDriverShiftsRangeOrFilter, filterAuditRowsForShift } from './shifts';
+import type { SalesReportCharge, SalesReportOrder } from './types';
 
 const paid = (payment_method: string, amount: number, rest: SalesReportCharge = {}) => ({
   payment_method,

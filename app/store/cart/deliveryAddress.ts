@@ -1,5 +1,5 @@
 import type { CustomerAddressEntry } from '../../data/types';
-import { formatCustomerAddressDisplay } from '../../services/GooglePlacesService';
+import { formatCustomerAddressDisplay } from '../../services/googlePlaces/addressText';
 import type { CartCustomer } from './types';
 
 type StoredAddress = CustomerAddressEntry | string | null | undefined;

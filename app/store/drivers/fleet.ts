@@ -1,9 +1,7 @@
 import { create } from 'zustand';
-import {
-  fetchActiveDeliveryAssignments,
-  fetchDriversForScope,
-  fetchOpenDriverShifts,
-} from '../../data/driversRepo';
+import { fetchActiveDeliveryAssignments } from '../../data/drivers/deliveries';
+import { fetchDriversForScope } from '../../data/drivers/roster';
+import { fetchOpenDriverShifts } from '../../data/drivers/shifts';
 import type { DeliveryAssignment, DriverShift } from '../../data/types';
 import { failureOf } from '../../services/failure';
 import { messageOf } from '../../shared/fields';

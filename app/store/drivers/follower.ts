@@ -1,5 +1,5 @@
 import { notFollowing } from '../../data/changeFeed';
-import { subscribeDriverFleet } from '../../data/driversRepo';
+import { subscribeDriverFleet } from '../../data/drivers/feed';
 import { registerResetOnScopeChange } from '../../utils/authStorage';
 import {
   enterFleet,

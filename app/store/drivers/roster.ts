@@ -1,4 +1,4 @@
-import type { DriverRoster } from '../../data/driversRepo';
+import type { DriverRoster } from '../../data/drivers/roster';
 import type { DriverProfile, EmployeeRow } from '../../data/types';
 import { at, firstText } from '../../shared/fields';
 import { DRIVER_COMPENSATION_TYPES, DRIVER_POOL_TYPES, DRIVER_STATUSES } from '../../shared/vocab';

@@ -1,5 +1,5 @@
 import { changedRow } from '../../data/changeFeed';
-import { type OrderChangeEvent, subscribeToOrders } from '../../data/ordersRepo';
+import { type OrderChangeEvent, subscribeToOrders } from '../../data/orders/feed';
 import { ORDER_STATUSES } from '../../shared/vocab';
 import type { BookReader, BookStore } from './reader';
 import { belongsInBook, type BookScope } from './scope';

@@ -4,7 +4,7 @@ import {
   fetchOrderById,
   fetchOrdersDeltaForLocation,
   fetchOrdersForLocation,
-} from '../../data/ordersRepo';
+} from '../../data/orders/reads';
 import type { Order } from '../../data/types';
 import { failureOf } from '../../services/failure';
 import { isNotYetSold } from '../../services/orders/statusRules';

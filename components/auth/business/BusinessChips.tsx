@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
-import { useSession, type UserBusiness } from '../../../app/providers/SessionProvider';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import type { UserBusiness } from '../../../app/providers/session/userBusinesses';
+import { useSession } from '../../../app/providers/SessionProvider';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { Notice } from '../../ui/Notice';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { useSession } from '../../../app/providers/SessionProvider';
 import { useTenantScope } from '../../../app/providers/TenantScope';
 import { Spacing } from '../../theme';

@@ -1,8 +1,9 @@
 import type { User } from '@supabase/supabase-js';
 import { fetchLocationById } from '../../../app/data/restaurant/locations';
 import { resolveStaffMembershipForBusiness } from '../../../app/data/restaurant/staff';
-import type { I18nContextValue } from '../../../app/i18n';
-import type { SessionContextValue, UserProfile } from '../../../app/providers/SessionProvider';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
+import type { UserProfile } from '../../../app/providers/session/state';
+import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
 import { POS_ALLOWED_ROLES } from '../../../app/shared/vocab';
 import { showToast } from '../../../app/store/toasts';

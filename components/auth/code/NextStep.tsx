@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { Loading } from '../../ui/Loading';

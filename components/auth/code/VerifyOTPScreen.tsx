@@ -1,7 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { useSession } from '../../../app/providers/SessionProvider';
 import { useTenantScope } from '../../../app/providers/TenantScope';
 import { Colors, FontSizes, Spacing } from '../../theme';

@@ -1,4 +1,4 @@
-import type { I18nContextValue } from '../../../app/i18n';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { showToast } from '../../../app/store/toasts';
 import { requestCode } from '../requestCode';
 

@@ -1,6 +1,6 @@
 import type { AuthError } from '@supabase/supabase-js';
 import { fetchLocationsForBusiness } from '../../../app/data/restaurant/locations';
-import type { I18nContextValue } from '../../../app/i18n';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import {
   enterOnlyBusiness,
   type AuthenticatedRoute,
@@ -8,7 +8,7 @@ import {
 import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
 import { tellFailure } from '../../../app/services/failure';
-import { supabase } from '../../../app/services/supabase/client';
+import { supabase } from '../../../app/services/supabase/connection';
 import { isUnanswered } from '../../../app/services/supabase/errors';
 import { showToast } from '../../../app/store/toasts';
 import { startAt } from '../startAt';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { useSession } from '../../../app/providers/SessionProvider';
-import { useCartStore } from '../../../app/store/useCartStore';
+import { useCartStore } from '../../../app/store/cart/store';
 import { ConfirmModal } from '../../ConfirmModal';
 import { ResponsivePageLayout } from '../../ResponsivePageLayout';
 import { Spacing } from '../../theme';

@@ -1,5 +1,5 @@
 import type { Location } from '../../../app/data/types';
-import type { I18nContextValue } from '../../../app/i18n';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 
 export function addressLine({ address }: Location, t: I18nContextValue['t']): string {
   if (!address) return t('auth.selectLocation.noAddressProvided');

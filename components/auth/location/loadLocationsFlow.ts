@@ -1,9 +1,10 @@
 import { fetchLocationsForBusiness } from '../../../app/data/restaurant/locations';
 import { resolveStaffMembershipForBusiness } from '../../../app/data/restaurant/staff';
 import type { Location } from '../../../app/data/types';
-import type { I18nContextValue } from '../../../app/i18n';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
+import type { UserProfile } from '../../../app/providers/session/state';
 import { readStoredProfile, readStoredRecord } from '../../../app/providers/session/storedRecords';
-import type { SessionContextValue, UserProfile } from '../../../app/providers/SessionProvider';
+import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import { POS_ALLOWED_ROLES } from '../../../app/shared/vocab';
 import { storage } from '../../../platform/storage';
 

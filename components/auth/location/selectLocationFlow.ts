@@ -1,7 +1,8 @@
 import type { Location } from '../../../app/data/types';
-import type { SessionContextValue, UserProfile } from '../../../app/providers/SessionProvider';
+import type { UserProfile } from '../../../app/providers/session/state';
+import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
-import { useCartStore } from '../../../app/store/useCartStore';
+import { useCartStore } from '../../../app/store/cart/store';
 import { storage } from '../../../platform/storage';
 import { startAt } from '../startAt';
 

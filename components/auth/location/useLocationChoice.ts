@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAlert } from '../../../app/context/AlertContext';
 import type { Location } from '../../../app/data/types';
-import { useI18n } from '../../../app/i18n';
-import { useSession, type UserProfile } from '../../../app/providers/SessionProvider';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import type { UserProfile } from '../../../app/providers/session/state';
+import { useSession } from '../../../app/providers/SessionProvider';
 import { useTenantScope } from '../../../app/providers/TenantScope';
 import { startAt } from '../startAt';
 import { loadLocationsFlow, type LocationsAnswer } from './loadLocationsFlow';

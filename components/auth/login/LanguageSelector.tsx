@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { LANGUAGE_META, SUPPORTED_LANGUAGES, useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import { LANGUAGE_META, SUPPORTED_LANGUAGES } from '../../../app/i18n/languages';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 
 export function LanguageSelector() {

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import type { I18nContextValue } from '../../../app/i18n';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { sentenceOf } from '../../../app/services/failure';
 import { comparable, messageOf } from '../../../app/shared/fields';
 import { showToast } from '../../../app/store/toasts';

@@ -1,11 +1,8 @@
 import type { CustomerAddressEntry } from '../../../app/data/types';
-import type { AddressSuggestion, AddressSuggestionResult } from '../../../app/services/googlePlacesCore';
-import {
-  createSessionToken,
-  getAddressPlaceDetails,
-  searchAddressSuggestions,
-  shouldTriggerAutocomplete,
-} from '../../../app/services/GooglePlacesService';
+import { shouldTriggerAutocomplete } from '../../../app/services/googlePlaces/requests';
+import type { AddressSuggestion, AddressSuggestionResult } from '../../../app/services/googlePlaces/types';
+import { getAddressPlaceDetails, searchAddressSuggestions } from '../../../app/services/GooglePlacesService';
+import { randomUuid as createSessionToken } from '../../../platform/uuid';
 
 /** A picked place: what the suggestion says at first, then all that is known of it. */
 export type SelectedAddress = CustomerAddressEntry & { description: string };

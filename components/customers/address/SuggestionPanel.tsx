@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import type { AddressSuggestion } from '../../../app/services/googlePlacesCore';
+import type { AddressSuggestion } from '../../../app/services/googlePlaces/types';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import type { IconName } from '../../ui/Button';
 import type { Panel } from './AddressLookup';

@@ -1,5 +1,5 @@
 import type { CustomerAddressEntry } from '../../../app/data/types';
-import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
+import { formatCustomerAddressDisplay } from '../../../app/services/googlePlaces/addressText';
 
 export interface AddressToEdit {
   /** Shown for an address that has no street or no town of its own. */

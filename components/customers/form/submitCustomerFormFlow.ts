@@ -3,7 +3,7 @@ import type { CustomerAddressEntry } from '../../../app/data/types';
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { type CustomerRecord, customerService } from '../../../app/services/CustomerService';
 import { sentenceOf } from '../../../app/services/failure';
-import { buildCustomerAddressEntry } from '../../../app/services/GooglePlacesService';
+import { buildCustomerAddressEntry } from '../../../app/services/googlePlaces/addressText';
 import { textField } from '../../../app/shared/fields';
 import { type CustomerFormData, type CustomerFormErrors, type CustomerToEdit, EMPTY_FORM } from './formData';
 import { formatPhoneForDisplay, formatPhoneForStorage } from './phone';

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { formatPattern } from '../../../app/i18n/formatPattern';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import type { OrderView } from '../../../app/services/OrderService';
+import type { OrderView } from '../../../app/services/orders/types';
 import { formatCents } from '../../../app/shared/formatters';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';

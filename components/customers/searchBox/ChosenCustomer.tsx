@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
+import { formatCustomerAddressDisplay } from '../../../app/services/googlePlaces/addressText';
 import { formatUsPhone } from '../../../app/shared/formatters';
 import type { CartCustomer } from '../../../app/store/cart/types';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';

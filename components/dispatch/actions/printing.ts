@@ -1,7 +1,7 @@
 import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import { fleetOperations } from '../../../app/services/drivers';
-import { sumCardOrdersCents } from '../../../app/shared/driverPay';
+import { sumCardOrdersCents } from '../../../app/shared/driverPay/doorCash';
 import { useFleetStore } from '../../../app/store/drivers/fleet';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { printService } from '../../../services/print/PrintService';

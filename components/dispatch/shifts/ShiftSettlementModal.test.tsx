@@ -8,12 +8,15 @@ const backend = vi.hoisted(() => ({
   isDown: false,
   shift: { id: 7, status: 'open', started_at: '2027-01-01T17:00:00Z', base_hourly_pay_cents: 1500 },
 }));
-vi.mock('../../../app/data/driversRepo', async (original) => ({
+vi.mock('../../../app/data/drivers/shifts', async (original) => ({
   ...(await original<object>()),
   fetchOpenDriverShifts: async () => {
     if (backend.isDown) throw new Error('Down');
     return [{ ...backend.shift, driver: { name: 'Marcus Cole', base_hourly_cents: 1500 } }];
   },
+}));
+vi.mock('../../../app/data/drivers/deliveries', async (original) => ({
+  ...(await original<object>()),
   recalculateDriverShiftRpc: async () => Object.assign(backend.shift, { base_hourly_pay_cents: 2376 }),
 }));
 

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
-import { resolveReceiptPartialRefund } from '../../../services/receiptRules';
+import { resolveReceiptPartialRefund } from '../../../services/receiptPayment';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Section } from '../../ui/Section';
 import type { OrderDetails } from './types';

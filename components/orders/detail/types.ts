@@ -1,4 +1,4 @@
-import type { OrderView, OrderViewItem } from '../../../app/services/OrderService';
+import type { OrderView, OrderViewItem } from '../../../app/services/orders/types';
 
 type Facts =
   | 'id'

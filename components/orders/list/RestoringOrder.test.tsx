@@ -1,7 +1,8 @@
 import { render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 import { restoreOrder } from '../../../app/services/checkout/takingBack/restoreOrder';
-import { type OrderView, orderService } from '../../../app/services/OrderService';
+import type { OrderView } from '../../../app/services/orders/types';
+import { orderService } from '../../../app/services/OrderService';
 import { RestoringOrder } from './RestoringOrder';
 
 it('shows that an order is fetched for the cart, and gives it up when the list is left', async () => {

@@ -3,7 +3,7 @@ import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatOrderCode, formatUsPhone } from '../../../app/shared/formatters';
 import { formatMoney, formatUsDateTime } from '../../../app/utils/money';
-import type { SavedOrder } from '../../../services/SavedService';
+import type { SavedOrder } from '../../../services/savedOrders/types';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
 import { listStyles } from '../list/ListPage';

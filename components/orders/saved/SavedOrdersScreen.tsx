@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { useTenantScope } from '../../../app/providers/TenantScope';
 import { formatMoney } from '../../../app/utils/money';
-import type { SavedOrder } from '../../../services/SavedService';
+import type { SavedOrder } from '../../../services/savedOrders/types';
 import { ConfirmModal } from '../../ConfirmModal';
 import { Colors } from '../../theme';
 import { TourTarget } from '../../tour/TourTarget';

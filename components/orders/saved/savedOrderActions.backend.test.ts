@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { cut, testBackend } from '../../../local-backend/testing';
-import type { SavedOrder } from '../../../services/SavedService';
+import type { SavedOrder } from '../../../services/savedOrders/types';
 import { Cashier, HARBOR, openRestaurants } from '../../../supabase/functions/tests/restaurant';
 import { testTablet } from '../../../test/testTablet';
 

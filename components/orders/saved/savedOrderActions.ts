@@ -8,7 +8,8 @@ import { messageOf } from '../../../app/shared/fields';
 import { ORDER_STATUSES } from '../../../app/shared/vocab';
 import { useOfflineStore } from '../../../app/store/useOfflineStore';
 import { getScopeVersion } from '../../../app/utils/authStorage';
-import { type SavedOrder, savedService } from '../../../services/SavedService';
+import type { SavedOrder } from '../../../services/savedOrders/types';
+import { savedService } from '../../../services/SavedService';
 
 const { ABANDONED, CANCELLED } = ORDER_STATUSES;
 

@@ -1,8 +1,8 @@
 import { translate } from '../../../app/i18n/translate';
-import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
+import { formatCustomerAddressDisplay } from '../../../app/services/googlePlaces/addressText';
 import { readStoredModifiers } from '../../../app/services/orders/lines';
 import { toCents } from '../../../app/shared/formatters';
-import type { SavedOrder } from '../../../services/SavedService';
+import type { SavedOrder } from '../../../services/savedOrders/types';
 import type { OrderDetails } from '../detail/types';
 
 /** A saved order as the dialog shows it. */

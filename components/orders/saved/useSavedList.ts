@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo } from 'react';
-import type { SavedOrder } from '../../../services/SavedService';
+import type { SavedOrder } from '../../../services/savedOrders/types';
 import { usePage } from '../../ui/pages';
 import { lastingView } from '../list/lastingView';
 import { searchOrders } from '../orderList';

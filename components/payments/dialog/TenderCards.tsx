@@ -1,9 +1,9 @@
 import { useRef } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
+import type { PaymentEntry } from '../../../app/services/checkout/paying/entries';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
-import type { PaymentEntry } from '../cashRules';
 import type { PaymentState } from './payment';
 
 interface TenderCardsProps {

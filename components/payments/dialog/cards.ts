@@ -1,9 +1,9 @@
+import type { PaymentEntry } from '../../../app/services/checkout/paying/entries';
 import { openAmountCents } from '../../../app/services/payments/openIntentRecords';
 import { PaysRecordedOrderError, voidIntent } from '../../../app/services/payments/openIntents';
 import { isUnanswered } from '../../../app/services/supabase/errors';
 import { formatMoneyCents } from '../../../app/shared/formatters';
 import { inTime } from '../../../platform/timeLimit';
-import type { PaymentEntry } from '../cashRules';
 
 export interface CardPayment {
   intentId: string;

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
+import type { PaymentEntry } from '../../../app/services/checkout/paying/entries';
 import { tellAlreadyPaid } from '../../../app/services/payments/notices';
 import { voidIntent } from '../../../app/services/payments/openIntents';
-import type { PaymentEntry } from '../cashRules';
 import { type CardPayment, type Outcome, cardPaymentOf, releaseCard } from './cards';
 import { tellCardFirst, tellLeftHeld, tellNotReleased, tellNothingPaid, tellStillOwed } from './notices';
 import { sumUp, toCompletion } from './paymentSums';

@@ -1,7 +1,7 @@
+import type { PaymentEntry } from '../../../app/services/checkout/paying/entries';
 import { toCents } from '../../../app/shared/formatters';
 import { type NumberLike, readCents } from '../../../app/shared/numbers';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
-import type { PaymentEntry } from '../cashRules';
 import type { PaymentCompletion } from './types';
 
 type Tenders = readonly PaymentEntry[];

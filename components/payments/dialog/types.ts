@@ -1,5 +1,5 @@
-import type { ReaderCart } from '../../../services/terminal/readerRules';
-import type { PaymentEntry } from '../cashRules';
+import type { PaymentEntry } from '../../../app/services/checkout/paying/entries';
+import type { ReaderCart } from '../../../services/terminal/displayCart';
 
 /** What the host of the payment dialog gets once the tenders cover the amount. */
 export interface PaymentCompletion {

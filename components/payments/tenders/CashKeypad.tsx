@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, Spacing } from '../../theme';
 
 const ROWS = [

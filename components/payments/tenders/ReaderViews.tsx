@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatMoneyCents } from '../../../app/shared/formatters';
 import type { TranslationKey } from '../../../locales/types';
-import type { TerminalReader } from '../../../platform/cardReader';
+import type { TerminalReader } from '../../../platform/readerRecords';
 import { readerLabel } from '../../../services/terminal/readerModels';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import type { CardAmounts } from './cardAmounts';

@@ -1,9 +1,6 @@
 import type { CardTenderEntry } from '../../../app/services/checkout/paying/entries';
-import {
-  type BusinessFeeConfig,
-  calculateCustomerFeePassThrough,
-  FEE_PAYERS,
-} from '../../../app/shared/fees';
+import { calculateCustomerFeePassThrough } from '../../../app/shared/customerFees';
+import { type BusinessFeeConfig, FEE_PAYERS } from '../../../app/shared/feeConfig';
 
 /** What a card is charged, before any tip. */
 export interface CardAmounts {

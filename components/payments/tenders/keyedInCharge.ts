@@ -1,9 +1,10 @@
 import { CARD_ENTRY_APP } from '../../../app/context/StripeContext';
-import { invokePaymentIntent } from '../../../app/data/paymentsRepo';
+import { invokePaymentIntent } from '../../../app/data/payments/functions';
 import type { Location, Merchant } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import type { KeyedInCardEntry } from '../../../app/services/checkout/paying/entries';
-import { type BusinessFeeConfig, FEE_PAYERS, isUsableStripeAccountId } from '../../../app/shared/fees';
+import { type BusinessFeeConfig, FEE_PAYERS } from '../../../app/shared/feeConfig';
+import { isUsableStripeAccountId } from '../../../app/shared/processorAccounts';
 import { PAYMENT_METHODS } from '../../../app/shared/vocab';
 import {
   type CardPaymentResult,

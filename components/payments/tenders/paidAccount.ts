@@ -1,7 +1,7 @@
-import { fetchMerchantForBusiness } from '../../../app/data/paymentsRepo';
+import { fetchMerchantForBusiness } from '../../../app/data/payments/merchants';
 import type { Merchant } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
-import { isUsableStripeAccountId } from '../../../app/shared/fees';
+import { isUsableStripeAccountId } from '../../../app/shared/processorAccounts';
 
 interface PaidAccount {
   merchant: Merchant | null;

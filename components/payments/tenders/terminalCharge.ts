@@ -1,5 +1,5 @@
 import type { TerminalContextValue } from '../../../app/context/TerminalContext';
-import { invokeTerminalIntent } from '../../../app/data/paymentsRepo';
+import { invokeTerminalIntent } from '../../../app/data/payments/functions';
 import type { Merchant } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import type { ReaderCardEntry } from '../../../app/services/checkout/paying/entries';
@@ -10,12 +10,11 @@ import {
   type PaymentIntentResult,
   presentedCard,
   type ReaderPaymentIntent,
-} from '../../../platform/cardReader';
+} from '../../../platform/readerRecords';
+import { buildReaderDisplayCart, type ReaderCart } from '../../../services/terminal/displayCart';
 import {
   buildCollectPaymentMethodParams,
-  buildReaderDisplayCart,
   extractTerminalTipCents,
-  type ReaderCart,
 } from '../../../services/terminal/readerRules';
 import { type CardAmounts, tenderAmounts } from './cardAmounts';
 import type { Charge } from './charge';

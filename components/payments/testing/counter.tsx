@@ -6,13 +6,14 @@ import { TerminalProvider, useTerminal } from '../../../app/context/TerminalCont
 import { TenantScopeProvider, useTenantScope } from '../../../app/providers/TenantScope';
 import { claimOrderKey } from '../../../app/services/checkout/placing/orderKey';
 import { buildPosOrderPayload, processCheckout } from '../../../app/services/PaymentOrchestrator';
-import { supabase } from '../../../app/services/supabase/client';
+import { supabase } from '../../../app/services/supabase/connection';
 import { lendLocalBackend } from '../../../app/services/supabase/localBackend';
+import { useCartStore } from '../../../app/store/cart/store';
 import { showToast } from '../../../app/store/toasts';
-import { useCartStore } from '../../../app/store/useCartStore';
 import { NativeAlertHost } from '../../../platform/alert';
 import { ToastHost } from '../../toasts/ToastHost';
-import PaymentModal, { type PaymentCompletion } from '../PaymentModal';
+import type { PaymentCompletion } from '../dialog/types';
+import PaymentModal from '../PaymentModal';
 
 const MANAGER = 'manager@demo.test';
 const TOTAL_CENTS = 4000;

@@ -1,6 +1,6 @@
 import type { CustomerAddressEntry } from '../../../app/data/types';
 import { useTenantScope } from '../../../app/providers/TenantScope';
-import { useCartStore } from '../../../app/store/useCartStore';
+import { useCartStore } from '../../../app/store/cart/store';
 import { AddAddressModal } from '../../customers/AddAddressModal';
 import { CustomerFormModal } from '../../customers/CustomerFormModal';
 import { CustomerPastOrdersModal } from '../../customers/CustomerPastOrdersModal';

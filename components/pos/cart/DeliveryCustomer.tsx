@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useCustomers } from '../../../app/context/CustomerContext';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { addressIndexOf, addressOf } from '../../../app/store/cart/deliveryAddress';
-import { useCartStore } from '../../../app/store/useCartStore';
+import { useCartStore } from '../../../app/store/cart/store';
 import { CustomerSearchBox } from '../../customers/CustomerSearchBox';
 import { Colors, Spacing } from '../../theme';
 import type { CustomerDialogs } from './useCustomerDialogs';

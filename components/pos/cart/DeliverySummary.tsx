@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import type { CartOrder } from '../../../app/services/checkout/placing/cartOrder';
-import { formatCustomerAddressDisplay } from '../../../app/services/GooglePlacesService';
+import { formatCustomerAddressDisplay } from '../../../app/services/googlePlaces/addressText';
 import { addressOf } from '../../../app/store/cart/deliveryAddress';
 import { deliveryTimeText } from '../../customers/searchBox/deliveryTime';
 import { Colors, FontSizes, Spacing } from '../../theme';

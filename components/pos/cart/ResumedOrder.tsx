@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { resumedNumber } from '../../../app/store/cart/resumedNumber';
-import { useCartStore } from '../../../app/store/useCartStore';
+import { useCartStore } from '../../../app/store/cart/store';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import { Colors, FontSizes, Spacing } from '../../theme';
 

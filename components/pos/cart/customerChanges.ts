@@ -5,8 +5,8 @@ import {
   chooseAddress,
   keepAddress,
 } from '../../../app/store/cart/deliveryAddress';
+import { useCartStore } from '../../../app/store/cart/store';
 import type { CartCustomer } from '../../../app/store/cart/types';
-import { useCartStore } from '../../../app/store/useCartStore';
 import { loadFullCustomer } from '../../customers/fullCustomer';
 
 /** Changes the order's customer. An answer that comes after the order got another one changes nothing. */

@@ -3,13 +3,13 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import { isCartOrderOpen } from '../../../app/services/checkout/changedOrder';
 import { showCartAlert } from '../../../app/services/checkout/notices';
 import { executeConfirmPayment } from '../../../app/services/checkout/paying/confirmPayment';
+import type { ChangeDueSummary, PaymentEntry } from '../../../app/services/checkout/paying/entries';
 import { type CartOrder, takeOrder } from '../../../app/services/checkout/placing/cartOrder';
 import { executePayLaterOrder, executeSaveOrder } from '../../../app/services/checkout/placing/saveOrder';
 import { settleCart } from '../../../app/services/payments/openIntents';
+import { useCartStore } from '../../../app/store/cart/store';
 import type { ToppingLookup } from '../../../app/store/cart/types';
 import { hideErrorToast } from '../../../app/store/toasts';
-import { useCartStore } from '../../../app/store/useCartStore';
-import type { ChangeDueSummary, PaymentEntry } from '../../payments/cashRules';
 import { type Cure, findObstacle, findTableObstacle, type Obstacle } from './chargeChecks';
 
 interface Counter {

@@ -5,8 +5,8 @@ import { showCartAlert } from '../../../app/services/checkout/notices';
 import type { CustomerRecord } from '../../../app/services/CustomerService';
 import { sentenceOf } from '../../../app/services/failure';
 import { chooseAddress, lineOf } from '../../../app/store/cart/deliveryAddress';
+import { useCartStore } from '../../../app/store/cart/store';
 import type { CartCustomer } from '../../../app/store/cart/types';
-import { useCartStore } from '../../../app/store/useCartStore';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import { completeCustomer, isStub, takeCorrected, takeWithAddress } from './customerChanges';
 

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useTerminal } from '../../../app/context/TerminalContext';
 import type { CartOrder } from '../../../app/services/checkout/placing/cartOrder';
 import { toCents } from '../../../app/shared/formatters';
-import { buildReaderDisplayCart, type ReaderCart } from '../../../services/terminal/readerRules';
+import { buildReaderDisplayCart, type ReaderCart } from '../../../services/terminal/displayCart';
 
 const SETTLED_MS = 250;
 

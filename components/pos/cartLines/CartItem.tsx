@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import type { I18nContextValue } from '../../../app/i18n';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { labelled } from '../../../app/i18n/labelled';
-import type { CartLine, ToppingLookup } from '../../../app/store/useCartStore';
+import type { CartLine, ToppingLookup } from '../../../app/store/cart/types';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
 import { chipKeyOf, chipsOf, type FormatPrice } from './chips';

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { I18nContextValue } from '../../../app/i18n';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors } from '../../theme';
 import type { chipsOf } from './chips';
 

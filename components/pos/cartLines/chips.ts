@@ -1,6 +1,6 @@
-import type { I18nContextValue } from '../../../app/i18n';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { type NumberLike, readNumber } from '../../../app/shared/numbers';
-import type { CartLine, ToppingLookup, ToppingSelection } from '../../../app/store/useCartStore';
+import type { CartLine, ToppingLookup, ToppingSelection } from '../../../app/store/cart/types';
 
 export type FormatPrice = (dollars: NumberLike) => string;
 

@@ -1,4 +1,5 @@
-import { calculateCartTotals, type CartLine, type ToppingLookup } from '../../../app/store/useCartStore';
+import { calculateCartTotals } from '../../../app/store/cart/totals';
+import type { CartLine, ToppingLookup } from '../../../app/store/cart/types';
 
 /** Dollars of a cart line with its options, before tax: what the line adds to the subtotal. */
 export const getLineTotal = (

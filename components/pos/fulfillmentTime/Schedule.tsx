@@ -1,6 +1,6 @@
 import { KeyboardAvoidingView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
-import { useCartStore } from '../../../app/store/useCartStore';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import { useCartStore } from '../../../app/store/cart/store';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { DialogTitleBar } from '../../ui/DialogTitleBar';

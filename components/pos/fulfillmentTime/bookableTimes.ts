@@ -1,10 +1,6 @@
 import { formatPattern } from '../../../app/i18n/formatPattern';
-import {
-  formatMinutes12h,
-  getDayChannelRanges,
-  type TimeSlotRange,
-  type WorkingHoursDay,
-} from '../../../app/shared/hours';
+import { getDayChannelRanges, type WorkingHoursDay } from '../../../app/shared/daySchedule';
+import { formatMinutes12h, type TimeSlotRange } from '../../../app/shared/timeSlots';
 import { getZonedDateParts } from '../../../app/shared/zonedDates';
 import { getWallClock } from '../../../app/shared/zones';
 import { getActiveStoreTimeZone, type ZoneSource } from '../../../app/utils/storeTimeZone';

@@ -1,11 +1,10 @@
 import {
-  evaluateWorkingHoursStatus,
   formatDaySlotsSummary,
-  formatMinutes12h,
   getDayChannelRanges,
-  type TimeSlotRange,
   type WorkingHoursDay,
-} from '../../../app/shared/hours';
+} from '../../../app/shared/daySchedule';
+import { evaluateWorkingHoursStatus } from '../../../app/shared/hours';
+import { formatMinutes12h, type TimeSlotRange } from '../../../app/shared/timeSlots';
 import { getZonedDateParts } from '../../../app/shared/zonedDates';
 import { type DateLike, getWallClock, instantOrNow } from '../../../app/shared/zones';
 import { getActiveStoreTimeZone, type ZoneSource } from '../../../app/utils/storeTimeZone';

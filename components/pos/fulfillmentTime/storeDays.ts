@@ -1,4 +1,5 @@
-import { unwrapWorkingHours, type WorkingHours, type WorkingHoursDay } from '../../../app/shared/hours';
+import type { WorkingHoursDay } from '../../../app/shared/daySchedule';
+import { unwrapWorkingHours, type WorkingHours } from '../../../app/shared/hours';
 import { normalizeWeekdayName, WEEKDAY_NAMES } from '../../../app/shared/weekdays';
 import { getTimeZoneOffsetMs, zonedLocalToUtcDate } from '../../../app/shared/zones';
 

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
-import { useI18n } from '../../../app/i18n';
 import { formatPattern } from '../../../app/i18n/formatPattern';
-import type { WorkingHoursDay } from '../../../app/shared/hours';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import type { WorkingHoursDay } from '../../../app/shared/daySchedule';
 import {
   type AvailableDate,
   businessDateToday,

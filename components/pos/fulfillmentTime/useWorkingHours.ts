@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { fetchWorkingHoursById } from '../../../app/data/ordersRepo';
+import { fetchWorkingHoursById } from '../../../app/data/restaurant/locations';
 import type { Location } from '../../../app/data/types';
 import type { WorkingHours } from '../../../app/shared/hours';
 import type { WorkingHoursSource } from './storeDays';

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import type { MenuProduct } from '../../../app/context/ProductContext';
+import type { MenuProduct } from '../../../app/context/products/types';
 import { Picture } from '../../../platform/picture';
 import { Colors } from '../../theme';
 

@@ -1,7 +1,8 @@
 import { memo, useCallback, useDeferredValue, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { type MenuProduct, useProducts } from '../../../app/context/ProductContext';
+import { useProducts } from '../../../app/context/ProductContext';
+import type { MenuProduct } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
 import { Colors, Spacing } from '../../theme';
 import { usePosTourActions } from '../../tour/engine/context';

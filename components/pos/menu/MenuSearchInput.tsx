@@ -1,5 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { Colors } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
 import { TextField } from '../../ui/TextField';

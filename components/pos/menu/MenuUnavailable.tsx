@@ -1,5 +1,5 @@
 import { useProducts } from '../../../app/context/ProductContext';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { sentenceOf } from '../../../app/services/failure';
 import { Button } from '../../ui/Button';
 import { EmptyState } from '../../ui/EmptyState';

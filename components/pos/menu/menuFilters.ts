@@ -1,6 +1,6 @@
 import { createStore } from 'zustand';
-import type { MenuProduct } from '../../../app/context/ProductContext';
 import { meetsDiets } from '../../../app/context/products/diet';
+import type { MenuProduct } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
 
 export interface MenuFilters {

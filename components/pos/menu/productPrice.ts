@@ -1,5 +1,5 @@
-import type { MenuProduct } from '../../../app/context/ProductContext';
-import type { I18nContextValue } from '../../../app/i18n';
+import type { MenuProduct } from '../../../app/context/products/types';
+import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { formatCents, toCents } from '../../../app/shared/formatters';
 import type { NumberLike } from '../../../app/shared/numbers';
 import { isVariableItem } from '../../../app/shared/variations';

@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
-import { type MenuProduct, useProducts } from '../../../app/context/ProductContext';
+import { useProducts } from '../../../app/context/ProductContext';
+import type { MenuProduct } from '../../../app/context/products/types';
 import { isSoldInVariations } from './productPrice';
 
 /** Tells which dishes ask something before they are in the cart. */

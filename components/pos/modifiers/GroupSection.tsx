@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { type ModifierGroup, toppingOptionId } from '../../../app/context/ProductContext';
-import { useI18n } from '../../../app/i18n';
+import { toppingOptionId } from '../../../app/context/products/toppingOptions';
+import type { ModifierGroup } from '../../../app/context/products/types';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { ModifierOption } from './ModifierOption';
 import { RequiredTag } from './RequiredTag';

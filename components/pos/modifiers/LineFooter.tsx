@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useProducts } from '../../../app/context/ProductContext';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { getVariationGroupHeading } from '../../../app/shared/variations';
-import { calculateCartTotals } from '../../../app/store/useCartStore';
+import { calculateCartTotals } from '../../../app/store/cart/totals';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { TextField } from '../../ui/TextField';

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import type { MenuProduct, MenuVariation } from '../../../app/context/ProductContext';
-import { useI18n } from '../../../app/i18n';
+import type { MenuProduct, MenuVariation } from '../../../app/context/products/types';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { getVariationDisplayLabel } from '../../../app/shared/variations';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { ModifierGroup, ModifierGroupOption } from '../../../app/context/ProductContext';
+import type { ModifierGroup, ModifierGroupOption } from '../../../app/context/products/types';
 import { BorderRadius, Colors, FontSizes } from '../../theme';
 import { CheckMark } from '../../ui/CheckMark';
 import { formatDollars } from '../menu/productPrice';

@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { Colors, FontSizes } from '../../theme';
 
 /** Stands out for as long as the choice is open. */

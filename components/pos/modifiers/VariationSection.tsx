@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { MenuProduct, MenuVariation } from '../../../app/context/ProductContext';
-import { useI18n } from '../../../app/i18n';
+import type { MenuProduct, MenuVariation } from '../../../app/context/products/types';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { getVariationDisplayLabel, getVariationGroupHeading } from '../../../app/shared/variations';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { formatDollars } from '../menu/productPrice';

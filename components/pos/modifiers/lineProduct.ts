@@ -1,4 +1,4 @@
-import type { MenuProduct, MenuVariation } from '../../../app/context/ProductContext';
+import type { MenuProduct, MenuVariation } from '../../../app/context/products/types';
 import { readNumber } from '../../../app/shared/numbers';
 import { formatVariationFullName, getVariationDisplayLabel } from '../../../app/shared/variations';
 import { pictureOf } from '../menu/DishPicture';

@@ -1,8 +1,9 @@
-import { type ModifierGroup, toppingOptionId } from '../../../app/context/ProductContext';
+import { toppingOptionId } from '../../../app/context/products/toppingOptions';
+import type { ModifierGroup } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
 import { comparable, isRecord } from '../../../app/shared/fields';
 import { readNumber } from '../../../app/shared/numbers';
-import type { ToppingOption, ToppingSelection } from '../../../app/store/useCartStore';
+import type { ToppingOption, ToppingSelection } from '../../../app/store/cart/types';
 
 /** Options in the order in which they were chosen. */
 export type Selection = readonly ToppingSelection[];

@@ -1,17 +1,13 @@
 import { useState } from 'react';
-import {
-  type MenuProduct,
-  type MenuVariation,
-  type ModifierGroup,
-  toppingOptionId,
-  useProducts,
-} from '../../../app/context/ProductContext';
+import { useProducts } from '../../../app/context/ProductContext';
+import { toppingOptionId } from '../../../app/context/products/toppingOptions';
+import type { MenuProduct, MenuVariation, ModifierGroup } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { validateModifierSelection } from '../../../app/shared/modifiers';
 import { getVariationGroupHeading } from '../../../app/shared/variations';
+import { useCartStore } from '../../../app/store/cart/store';
 import { hideErrorToast, showToast } from '../../../app/store/toasts';
-import { useCartStore } from '../../../app/store/useCartStore';
 import { isSoldInVariations } from '../menu/productPrice';
 import { toLineProduct } from './lineProduct';
 import { limitOf, normalizeToppingSelectionsForGroups, type Selection, toggleOption } from './selection';

@@ -5,15 +5,14 @@ import { formatCents, formatOrderCode, formatUsPhone } from '../../../app/shared
 import { type NumberLike, readWhole } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';
 import { formatRestaurantHeader, type RestaurantRecord } from '../../../services/print/restaurantHeader';
+import type { ReceiptOrderRecord } from '../../../services/receiptOrder';
 import {
-  type ReceiptOrderRecord,
   resolveReceiptCashTender,
-  resolveReceiptCustomerPhone,
-  resolveReceiptDeliveryAddress,
   resolveReceiptPaymentMethod,
   resolveReceiptPaymentStatus,
   resolveReceiptPartialRefund,
-} from '../../../services/receiptRules';
+} from '../../../services/receiptPayment';
+import { resolveReceiptCustomerPhone, resolveReceiptDeliveryAddress } from '../../../services/receiptRules';
 import { describeItems, type ReceiptItem } from './receiptItems';
 
 interface BadgeStyle {

@@ -1,11 +1,7 @@
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
-import {
-  optionText,
-  readReceiptLines,
-  type ReceiptOption,
-  type ReceiptOrderRecord,
-} from '../../../services/receiptRules';
+import type { ReceiptOrderRecord } from '../../../services/receiptOrder';
+import { optionText, readReceiptLines, type ReceiptOption } from '../../../services/receiptRules';
 
 export interface ReceiptItem {
   key: string;

@@ -5,7 +5,7 @@ import { showToast } from '../../../app/store/toasts';
 import { canShareFiles, printPdf, renderPdf, shareFile } from '../../../platform/documents';
 import { printService } from '../../../services/print/PrintService';
 import type { RestaurantRecord } from '../../../services/print/restaurantHeader';
-import type { ReceiptOrderRecord } from '../../../services/receiptRules';
+import type { ReceiptOrderRecord } from '../../../services/receiptOrder';
 import type { ReceiptContent } from './receiptContent';
 import { buildReceiptHtml } from './receiptHtml';
 

@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
 import {
   DELIVERY_COMPLETION_SOURCE_META,
   DELIVERY_COMPLETION_SOURCES,
   getCompletionSourceLabel,
 } from '../../../services/reportRules';
-import type { DeliveryAuditReport } from '../../../services/ReportService';
+import type { DeliveryAuditReport } from '../../../services/reports/deliveryAudit';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { FilterTabs } from '../../ui/FilterTabs';
 import { Card } from '../Card';

@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents, formatOrderCode } from '../../../app/shared/formatters';
 import { formatUsDateTime, formatUsTime } from '../../../app/utils/money';
 import { DELIVERY_COMPLETION_SOURCE_META, getCompletionSourceLabel } from '../../../services/reportRules';
-import type { DeliveryAuditRow } from '../../../services/ReportService';
+import type { DeliveryAuditRow } from '../../../services/reports/deliveryAudit';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { useDeskState } from '../desk/state';
 import { PreviewAndPrint } from '../PreviewAndPrint';

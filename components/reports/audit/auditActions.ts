@@ -1,12 +1,13 @@
 import { translate } from '../../../app/i18n/translate';
 import { messageOf } from '../../../app/shared/fields';
 import { showToast } from '../../../app/store/toasts';
-import { fetchOrderDetailForReceipt } from '../../../data/reportsRepo';
+import { fetchOrderDetailForReceipt } from '../../../data/reports/fullOrder';
 import { stripMarkupToPlainText } from '../../../services/print/markup';
 import { printService } from '../../../services/print/PrintService';
-import { type ReceiptOrderRecord, resolveReceiptDeliveryAddress } from '../../../services/receiptRules';
-import { normalizeOrderForReceipt } from '../../../services/reportDocuments';
-import type { DeliveryAuditRow } from '../../../services/ReportService';
+import type { ReceiptOrderRecord } from '../../../services/receiptOrder';
+import { resolveReceiptDeliveryAddress } from '../../../services/receiptRules';
+import type { DeliveryAuditRow } from '../../../services/reports/deliveryAudit';
+import { normalizeOrderForReceipt } from '../../../services/reports/receiptOrder';
 import { previewSlip, printSlip } from '../desk/printing';
 import { chosenPeriod, currentRecords, setterOfVisit, useDeskState } from '../desk/state';
 

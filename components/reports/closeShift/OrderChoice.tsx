@@ -1,7 +1,7 @@
 import { type Dispatch, memo, type SetStateAction, useCallback, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { CloseShiftOrder, CloseShiftPreview } from '../../../app/data/ordersRepo';
-import { useI18n } from '../../../app/i18n';
+import type { CloseShiftOrder, CloseShiftPreview } from '../../../app/data/orders/shiftClose';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents, formatOrderCode } from '../../../app/shared/formatters';
 import { readWhole } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';

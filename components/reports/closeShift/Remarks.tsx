@@ -1,13 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import type { CloseShiftOrder, CloseShiftPreview } from '../../../app/data/ordersRepo';
+import type { CloseShiftOrder, CloseShiftPreview } from '../../../app/data/orders/shiftClose';
 import type { DriverShift } from '../../../app/data/types';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { sampleOf } from '../../../app/i18n/sampleOf';
 import type { Translate } from '../../../app/i18n/translate';
 import { formatOrderCode } from '../../../app/shared/formatters';
-import { shiftDriverName } from '../../../services/reportDocuments';
+import { shiftDriverName } from '../../../services/reports/shiftLabels';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button, type IconName } from '../../ui/Button';
 import { setDeskState } from '../desk/state';

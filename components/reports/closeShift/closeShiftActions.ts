@@ -1,7 +1,12 @@
-import { fetchOpenDriverShifts } from '../../../app/data/driversRepo';
-import { closeOrdersByIds, type CloseShiftOrder, fetchCloseShiftPreview } from '../../../app/data/ordersRepo';
+import { fetchOpenDriverShifts } from '../../../app/data/drivers/shifts';
+import {
+  closeOrdersByIds,
+  type CloseShiftOrder,
+  fetchCloseShiftPreview,
+} from '../../../app/data/orders/shiftClose';
 import { translate } from '../../../app/i18n/translate';
 import { tellFailure } from '../../../app/services/failure';
+import { resolveClosedOrdersDateRange } from '../../../app/shared/salesReport/closedRange';
 import { showNextToast, showToast } from '../../../app/store/toasts';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
@@ -9,7 +14,7 @@ import { getBusinessDayBounds } from '../../../app/utils/businessDay';
 import { formatUsDate } from '../../../app/utils/money';
 import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
 import { printService } from '../../../services/print/PrintService';
-import { resolveClosedOrdersDateRange, resolveReportDateRange } from '../../../services/reportRules';
+import { resolveReportDateRange } from '../../../services/reportRules';
 import { readSales, reload } from '../desk/loadSection';
 import { tellPrinted } from '../desk/printing';
 import { runAlone } from '../desk/runAlone';

@@ -1,4 +1,4 @@
-import type { CloseShiftOrder } from '../../../app/data/ordersRepo';
+import type { CloseShiftOrder } from '../../../app/data/orders/shiftClose';
 import { isPaid } from '../../../app/services/orders/statusRules';
 import { readWhole } from '../../../app/shared/numbers';
 import { ORDER_STATUSES } from '../../../app/shared/vocab';

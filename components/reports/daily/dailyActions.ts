@@ -4,7 +4,8 @@ import { tellFailure } from '../../../app/services/failure';
 import { joined, textField } from '../../../app/shared/fields';
 import { showToast } from '../../../app/store/toasts';
 import { canWriteFiles, printHtml } from '../../../platform/documents';
-import { buildDailyReportHtml, shareDailySheet } from '../../../services/reportDocuments';
+import { shareDailySheet } from '../../../services/reports/dailySheet';
+import { buildDailyReportHtml } from '../../../services/reports/salesPage';
 import type { DailyReport } from './useDailyReport';
 
 /** Where the restaurant is, short enough to stand below its name. */

@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { fetchChargesForLocation } from '../../../app/data/paymentsRepo';
+import { fetchChargesForLocation } from '../../../app/data/payments/charges';
 import type { Location } from '../../../app/data/types';
 import { type Failure, failureOf } from '../../../app/services/failure';
 import type { OrderView } from '../../../app/services/orders/types';
-import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
+import type { UnifiedSalesReport } from '../../../app/shared/salesReport/types';
 import { getBusinessDayBounds } from '../../../app/utils/businessDay';
 import { formatUsDate } from '../../../app/utils/money';
 import { generateReportData } from '../../../services/reportRules';

@@ -1,6 +1,6 @@
-import { fetchDriverShiftsForRange } from '../../../app/data/driversRepo';
+import { fetchDriverShiftsForRange } from '../../../app/data/drivers/shifts';
 import { failureOf } from '../../../app/services/failure';
-import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
+import type { UnifiedSalesReport } from '../../../app/shared/salesReport/types';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { buildCanonicalSalesReport, type ReportDateRange } from '../../../services/reportRules';
 import { salesNotice } from '../../../services/reports/truncation';

@@ -1,12 +1,12 @@
 import { create } from 'zustand';
-import type { CloseShiftPreview } from '../../../app/data/ordersRepo';
+import type { CloseShiftPreview } from '../../../app/data/orders/shiftClose';
 import type { DriverShift } from '../../../app/data/types';
 import type { Failure } from '../../../app/services/failure';
-import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
+import type { UnifiedSalesReport } from '../../../app/shared/salesReport/types';
 import type { PrinterSettings, PrintJobRecord } from '../../../services/print/types';
-import type { ReceiptOrderRecord } from '../../../services/receiptRules';
+import type { ReceiptOrderRecord } from '../../../services/receiptOrder';
 import type { ReportDateRange } from '../../../services/reportRules';
-import type { DeliveryAuditReport } from '../../../services/ReportService';
+import type { DeliveryAuditReport } from '../../../services/reports/deliveryAudit';
 import type { PreviewedJob } from '../../printing/printJob/outcome';
 import { type Period, periodOfPreset, type PeriodEnd } from '../period/period';
 

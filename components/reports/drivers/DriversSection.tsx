@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
-import { isPooled } from '../../../services/reportDocuments';
+import { isPooled } from '../../../services/reports/shiftLabels';
 import { Colors, Spacing } from '../../theme';
 import { EmptyState } from '../../ui/EmptyState';
 import { FilterTabs } from '../../ui/FilterTabs';

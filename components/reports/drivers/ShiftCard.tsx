@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { DriverShift } from '../../../app/data/types';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
 import { readWhole } from '../../../app/shared/numbers';
 import { formatUsTime } from '../../../app/utils/money';
@@ -11,7 +11,7 @@ import {
   isPooled,
   shiftDriverName,
   shiftStateOf,
-} from '../../../services/reportDocuments';
+} from '../../../services/reports/shiftLabels';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Card } from '../Card';
 import { useDeskState } from '../desk/state';

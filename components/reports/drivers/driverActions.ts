@@ -6,7 +6,7 @@ import {
   buildDriverFleetReportRows,
   buildDriverRapportPayload,
   mapAuditRowsForDriver,
-} from '../../../services/reportDocuments';
+} from '../../../services/reports/driverPayloads';
 import { readShiftStatements } from '../../../services/reports/shiftStatements';
 import { previewSlip, printSlip } from '../desk/printing';
 import { chosenPeriod, currentRecords, setDeskState, useDeskState } from '../desk/state';

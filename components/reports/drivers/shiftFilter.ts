@@ -1,8 +1,8 @@
-import { DRIVER_SHIFTS_RANGE_LIMIT } from '../../../app/data/driversRepo';
+import { DRIVER_SHIFTS_RANGE_LIMIT } from '../../../app/data/drivers/shifts';
 import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import { readWhole } from '../../../app/shared/numbers';
-import { isPooled, shiftStateOf } from '../../../services/reportDocuments';
+import { isPooled, shiftStateOf } from '../../../services/reports/shiftLabels';
 import type { DeskState } from '../desk/state';
 
 type Filters = Pick<DeskState, 'shiftStatusFilter' | 'driverPoolFilter'>;

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
 import { formatPattern } from '../../../app/i18n/formatPattern';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
 import { Spacing } from '../../theme';
 import { AppModal } from '../../ui/AppModal';

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { labelled } from '../../../app/i18n/labelled';
 import type { ReportDatePreset } from '../../../services/reportRules';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';

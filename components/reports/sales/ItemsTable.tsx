@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
-import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
+import { useI18n } from '../../../app/i18n/I18nContext';
+import type { UnifiedSalesReport } from '../../../app/shared/salesReport/types';
 import { formatMoney } from '../../../app/utils/money';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatMoney } from '../../../app/utils/money';
 import { fulfillmentFigures, paymentFigures } from '../../../services/reports/figures';
 import { Colors, Spacing } from '../../theme';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import { Colors } from '../../theme';
 import { TourTarget } from '../../tour/TourTarget';
 import { Button } from '../../ui/Button';

@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import en from '../../../locales/en/tour';
-import { getFirstStepIndexForModule, getStepsForMode, INTERACTIVE_IDS, POS_TRAINING_MODULES } from './index';
+import { getFirstStepIndexForModule, getStepsForMode } from './index';
+import { POS_TRAINING_MODULES } from './modules';
+import { INTERACTIVE_IDS } from './types';
 
 const allSteps = getStepsForMode();
 

@@ -1,14 +1,10 @@
 import { POS_TRAINING_MODULES } from './modules';
 import type { EnrichedStep, TrainingModule } from './types';
 
+/** @public Named here for other programs. */
 export { POS_TRAINING_MODULES } from './modules';
-export {
-  INTERACTIVE_IDS,
-  type BeforeEnter,
-  type EnrichedStep,
-  type TourStep,
-  type TrainingModule,
-} from './types';
+/** @public Named here for other programs. */
+export { INTERACTIVE_IDS, type EnrichedStep, type TourStep, type TrainingModule } from './types';
 
 export type TourMode = 'full' | 'module';
 

@@ -1,4 +1,4 @@
-import type { EnrichedStep } from '../catalogue';
+import type { EnrichedStep } from '../catalogue/types';
 import { resolveStepTarget, type MeasuredTarget } from './measure';
 import { ScreenHookRegistry, TargetRegistry } from './registries';
 import { followTarget } from './search';

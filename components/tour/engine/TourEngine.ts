@@ -1,7 +1,8 @@
 import type { Dispatch, SetStateAction } from 'react';
 import { readWhole } from '../../../app/shared/numbers';
 import { playHaptic } from '../../../platform/haptics';
-import { getModuleById, type EnrichedStep } from '../catalogue';
+import { getModuleById } from '../catalogue';
+import type { EnrichedStep } from '../catalogue/types';
 import type { MeasuredTarget } from './measure';
 import {
   loadTrainingProgress,

@@ -1,4 +1,4 @@
-import type { EnrichedStep } from '../catalogue';
+import type { EnrichedStep } from '../catalogue/types';
 import type { TourRect, ViewHandle } from './types';
 
 export interface MeasuredTarget {

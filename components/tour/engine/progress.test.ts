@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { describe, expect, it } from 'vitest';
-import { POS_TRAINING_MODULES } from '../catalogue';
+import { POS_TRAINING_MODULES } from '../catalogue/modules';
 import {
   hasCompletedPosTraining,
   loadTrainingProgress,

@@ -1,6 +1,6 @@
 import { isRecord } from '../../../app/shared/fields';
 import { storage } from '../../../platform/storage';
-import { POS_TRAINING_MODULES } from '../catalogue';
+import { POS_TRAINING_MODULES } from '../catalogue/modules';
 
 export const POS_TRAINING_STORAGE_KEY = '@zorvanik_pos_training_progress_v2';
 const LEGACY_TOUR_COMPLETED_KEY = '@zorvanik_pos_tour_completed_v1';

@@ -1,4 +1,4 @@
-import type { EnrichedStep } from '../catalogue';
+import type { EnrichedStep } from '../catalogue/types';
 import type { ScreenHook, ViewHandle } from './types';
 
 /** The marked elements on screen. Of two with one id the later counts. */

@@ -1,4 +1,5 @@
-import { getFirstStepIndexForModule, getModuleById, type EnrichedStep, type TourMode } from '../catalogue';
+import { getFirstStepIndexForModule, getModuleById, type TourMode } from '../catalogue';
+import type { EnrichedStep } from '../catalogue/types';
 
 /** Where somebody is in the training. */
 export interface TourRun {

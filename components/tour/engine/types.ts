@@ -1,6 +1,7 @@
 import type { RefObject } from 'react';
 import type { View } from 'react-native';
-import type { BeforeEnter, EnrichedStep, TourMode } from '../catalogue';
+import type { TourMode } from '../catalogue';
+import type { BeforeEnter, EnrichedStep } from '../catalogue/types';
 
 export interface TourRect {
   x: number;

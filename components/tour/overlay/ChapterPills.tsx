@@ -2,7 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { BorderRadius, Colors, Spacing } from '../../theme';
-import { type EnrichedStep, POS_TRAINING_MODULES, type TrainingModule } from '../catalogue';
+import { POS_TRAINING_MODULES } from '../catalogue/modules';
+import type { EnrichedStep, TrainingModule } from '../catalogue/types';
 import { usePosTour } from '../engine/context';
 import { useTourText } from './texts';
 

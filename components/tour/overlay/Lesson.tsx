@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
-import type { EnrichedStep } from '../catalogue';
+import type { EnrichedStep } from '../catalogue/types';
 import { usePosTour } from '../engine/context';
 import PosTourInteractives from '../practice/PosTourInteractives';
 import { ACCENT, BORDER } from './colors';

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Colors, Shadows, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { shieldLastTap } from '../../ui/TapGuard';
-import type { EnrichedStep } from '../catalogue';
+import type { EnrichedStep } from '../catalogue/types';
 import { usePosTour } from '../engine/context';
 import { computeTooltipPosition } from '../tooltipPosition';
 import { CardBody } from './CardBody';

@@ -1,4 +1,4 @@
-import { useI18n } from '../../../app/i18n';
+import { useI18n } from '../../../app/i18n/I18nContext';
 import type { Translate, TranslateParams } from '../../../app/i18n/translate';
 
 export type TourText = (key: string, values?: TranslateParams) => string;

@@ -6,20 +6,22 @@ import { formatOrderCode, formatUsPhone } from '../../../app/shared/formatters';
 import { readCents } from '../../../app/shared/numbers';
 import { TERMINAL_ORDER_STATUSES } from '../../../app/shared/vocab';
 import { formatUsDateTime } from '../../../app/utils/money';
+import type { ReceiptOrderRecord } from '../../receiptOrder';
 import {
-  readReceiptLines,
-  receiptAmountReader,
-  type ReceiptOrderRecord,
   type ReceiptPaymentStatus,
   resolveReceiptCashTender,
-  resolveReceiptCustomerPhone,
-  resolveReceiptDeliveryAddress,
-  resolveReceiptFulfillmentRecord,
   resolveReceiptPaymentMethod,
   resolveReceiptPaymentStatus,
   resolveReceiptPartialRefund,
+} from '../../receiptPayment';
+import {
+  readReceiptLines,
+  receiptAmountReader,
+  resolveReceiptCustomerPhone,
+  resolveReceiptDeliveryAddress,
+  resolveReceiptFulfillmentRecord,
 } from '../../receiptRules';
-import { bold, thickRule, thinRule, type PrintMarkup } from '../markup';
+import { bold, thickRule, thinRule } from '../markup';
 import { contactLines, formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
 import {
   boldBig,
@@ -31,6 +33,7 @@ import {
   slipText,
   strongEntry,
 } from '../slipLines';
+import type { PrintMarkup } from '../types';
 import { guestOf, orderTypeLabel, orderTypeOf } from './orderFields';
 import { receiptItem } from './receiptItems';
 

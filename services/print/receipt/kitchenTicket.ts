@@ -1,9 +1,11 @@
 import { formatOrderCode } from '../../../app/shared/formatters';
 import { formatUsTime } from '../../../app/utils/money';
-import { optionText, type ReceiptLine, type ReceiptOrderRecord, readReceiptLines } from '../../receiptRules';
-import { bold, escapeMarkup, leftLine, thickRule, thinRule, type PrintMarkup } from '../markup';
+import type { ReceiptOrderRecord } from '../../receiptOrder';
+import { optionText, type ReceiptLine, readReceiptLines } from '../../receiptRules';
+import { bold, escapeMarkup, leftLine, thickRule, thinRule } from '../markup';
 import type { RestaurantRecord } from '../restaurantHeader';
 import { boldBig, boldTall, centerText, entry, leftText, slipText } from '../slipLines';
+import type { PrintMarkup } from '../types';
 import { dishText, guestOf, orderTypeLabel } from './orderFields';
 
 function kitchenItem(line: ReceiptLine, lineWidth: number): PrintMarkup {

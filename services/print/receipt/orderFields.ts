@@ -1,6 +1,7 @@
 import { formatFulfillmentTypeStatic } from '../../../app/i18n/formatters';
 import { at, firstText } from '../../../app/shared/fields';
-import type { ReceiptLine, ReceiptOrderRecord } from '../../receiptRules';
+import type { ReceiptOrderRecord } from '../../receiptOrder';
+import type { ReceiptLine } from '../../receiptRules';
 import { slipText } from '../slipLines';
 
 export const orderTypeOf = (order: ReceiptOrderRecord): string =>

@@ -1,6 +1,7 @@
 import { optionText, type ReceiptLine } from '../../receiptRules';
-import { bold, columnLine, escapeMarkup, type PrintMarkup } from '../markup';
+import { bold, columnLine, escapeMarkup } from '../markup';
 import { leftText, moneyOfCents, slipText } from '../slipLines';
+import type { PrintMarkup } from '../types';
 import { dishText } from './orderFields';
 
 export function receiptItem(line: ReceiptLine): PrintMarkup {

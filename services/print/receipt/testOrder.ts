@@ -1,4 +1,4 @@
-import type { ReceiptOrderRecord } from '../../receiptRules';
+import type { ReceiptOrderRecord } from '../../receiptOrder';
 import { slipText } from '../slipLines';
 
 const PRICE_CENTS = 1000;

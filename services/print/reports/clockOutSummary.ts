@@ -3,9 +3,10 @@ import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
 import type { NumberLike } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';
-import { bold, thinRule, type PrintMarkup } from '../markup';
+import { bold, thinRule } from '../markup';
 import { formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
 import { boldBig, centerText, entry, leftText, moneyOfDollars, slipText, strongEntry } from '../slipLines';
+import type { PrintMarkup } from '../types';
 
 /** A shift's figures in dollars, under the names of the versions that wrote them. */
 interface ShiftFigures {

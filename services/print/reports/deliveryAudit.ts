@@ -9,9 +9,10 @@ import {
   getCompletionSourceLabel,
 } from '../../reportRules';
 import { auditNotice } from '../../reports/truncation';
-import { bold, thickRule, thinRule, type PrintMarkup } from '../markup';
+import { bold, thickRule, thinRule } from '../markup';
 import { formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
 import { boldBig, centerText, entry, leftText, moneyOfCents, slipText } from '../slipLines';
+import type { PrintMarkup } from '../types';
 
 interface AuditSlipRow {
   orderId?: NumberLike;

@@ -4,7 +4,7 @@ import { formatUsPhone } from '../../../app/shared/formatters';
 import { readNumber } from '../../../app/shared/numbers';
 import { DRIVER_POOL_TYPES } from '../../../app/shared/vocab';
 import { formatUsDateTime } from '../../../app/utils/money';
-import { bold, leftLine, thickRule, thinRule, type PrintMarkup } from '../markup';
+import { bold, leftLine, thickRule, thinRule } from '../markup';
 import { contactLines, formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
 import {
   boldBig,
@@ -16,6 +16,7 @@ import {
   slipText,
   strongEntry,
 } from '../slipLines';
+import type { PrintMarkup } from '../types';
 import { rapportMoney, type RapportMoney, settlementOf } from './rapportMoney';
 import { rapportOrderLines } from './rapportOrders';
 import type { RapportRecord } from './rapportRecord';

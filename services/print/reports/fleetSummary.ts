@@ -1,9 +1,10 @@
 import { translate } from '../../../app/i18n/translate';
 import { type NumberLike, readNumber } from '../../../app/shared/numbers';
 import { formatUsDateTime } from '../../../app/utils/money';
-import { bold, thickRule, thinRule, type PrintMarkup } from '../markup';
+import { bold, thickRule, thinRule } from '../markup';
 import { formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
 import { boldBig, centerText, entry, leftText, moneyOfDollars, slipText, strongEntry } from '../slipLines';
+import type { PrintMarkup } from '../types';
 import type { RapportRecord } from './rapportRecord';
 
 /** One driver of the fleet, in dollars; also the shift's own fields, for a statement of that driver alone. */

@@ -1,8 +1,9 @@
 import { formatPaymentMethodStatic } from '../../../app/i18n/formatters';
 import { formatOrderCode, toCents } from '../../../app/shared/formatters';
 import { readWhole } from '../../../app/shared/numbers';
-import { bold, thinRule, type PrintMarkup } from '../markup';
+import { bold, thinRule } from '../markup';
 import { entry, leftText, moneyOfCents, slipText } from '../slipLines';
+import type { PrintMarkup } from '../types';
 import type { RapportOrder } from './rapportRecord';
 
 const LISTED = 12;

@@ -1,11 +1,12 @@
 import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
 import { type NumberLike, readNumber } from '../../../app/shared/numbers';
-import type { UnifiedSalesReport } from '../../../app/shared/salesReport';
+import type { UnifiedSalesReport } from '../../../app/shared/salesReport/types';
 import { formatUsDateTime } from '../../../app/utils/money';
-import { bold, thickRule, thinRule, type PrintMarkup } from '../markup';
+import { bold, thickRule, thinRule } from '../markup';
 import { formatRestaurantHeader, type RestaurantRecord } from '../restaurantHeader';
 import { boldBig, centerText, entry, leftText, moneyOfDollars, slipText, strongEntry } from '../slipLines';
+import type { PrintMarkup } from '../types';
 
 type Loose<Value> = Value extends object ? { [Name in keyof Value]?: Loose<Value[Name]> | null } : Value;
 

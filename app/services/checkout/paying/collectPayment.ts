@@ -1,6 +1,6 @@
 import { getCurrentTenantScope } from '../../../utils/authStorage';
 import { isPaid, isTerminalStatus } from '../../orders/statusRules';
-import type { OrderView } from '../../OrderService';
+import type { OrderView } from '../../orders/types';
 import { readPresentOrder, tellOrderChanged } from '../changedOrder';
 import { tellOrderFailure } from '../endings';
 import type { PaymentEntry } from './entries';

@@ -6,7 +6,7 @@ import { type NumberLike, readWhole } from '../../../shared/numbers';
 import type { CartTry } from '../../../store/cart/types';
 import type { OrderRecord } from '../../orders/types';
 import { forgetIntents, keepSent } from '../../payments/openIntentRecords';
-import { isNetworkError } from '../../supabase/client';
+import { isNetworkError } from '../../supabase/errors';
 import { generateIdempotencyKey, orderKeyOf } from '../keys';
 import { placeOrder, refuseCancelled } from '../placing/placeOrder';
 import type { PosOrderPayload, TenderInputs } from '../types';

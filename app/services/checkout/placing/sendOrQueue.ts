@@ -1,6 +1,7 @@
 import { translate } from '../../../i18n/translate';
-import { type OutboxOrderData, useOfflineStore } from '../../../store/useOfflineStore';
-import { isNetworkError } from '../../supabase/client';
+import type { OutboxOrderData } from '../../../store/outbox/types';
+import { useOfflineStore } from '../../../store/useOfflineStore';
+import { isNetworkError } from '../../supabase/errors';
 import type { PosOrderPayload } from '../types';
 import type { CartOrder } from './cartOrder';
 import { NotStoredError } from './orderErrors';

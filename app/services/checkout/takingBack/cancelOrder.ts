@@ -4,7 +4,7 @@ import { translate } from '../../../i18n/translate';
 import { formatOrderCode } from '../../../shared/formatters';
 import { ORDER_STATUSES } from '../../../shared/vocab';
 import { resumedNumber } from '../../../store/cart/resumedNumber';
-import { useCartStore } from '../../../store/useCartStore';
+import { useCartStore } from '../../../store/cart/store';
 import { useOrderStore } from '../../../store/useOrderStore';
 import { reasonOf } from '../../failure';
 import { isPaid } from '../../orders/statusRules';

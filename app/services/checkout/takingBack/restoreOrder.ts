@@ -6,7 +6,7 @@ import { messageOf } from '../../../shared/fields';
 import { toSeenOrder } from '../../../store/cart/orderKey';
 import { reorder } from '../../../store/cart/reorder';
 import type { CartCustomer } from '../../../store/cart/types';
-import type { OrderView } from '../../OrderService';
+import type { OrderView } from '../../orders/types';
 import { readPresentOrder, tellOrderChanged } from '../changedOrder';
 import { showCartAlert } from '../notices';
 import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';

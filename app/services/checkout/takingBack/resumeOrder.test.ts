@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { storage } from '../../../../platform/storage';
 import { addressOf } from '../../../store/cart/deliveryAddress';
+import { useCartStore } from '../../../store/cart/store';
 import { useToastStore } from '../../../store/toasts';
-import { useCartStore } from '../../../store/useCartStore';
 import { useOrderStore } from '../../../store/useOrderStore';
 import { RESUME_ORDER_KEY, resumeSavedOrderFromStorage, type ResumeOrderPayload } from './resumeOrder';
 

@@ -5,8 +5,8 @@ import { keepAddress } from '../../../store/cart/deliveryAddress';
 import { toCartOrderType } from '../../../store/cart/orderType';
 import { flushCartPersistKey } from '../../../store/cart/persistence';
 import { CART_STORAGE_KEY } from '../../../store/cart/store';
+import { useCartStore } from '../../../store/cart/store';
 import type { CartCustomer, CartLine, OrderTiming, SeenOrder } from '../../../store/cart/types';
-import { useCartStore } from '../../../store/useCartStore';
 import { useOrderStore } from '../../../store/useOrderStore';
 import { showCartAlert } from '../notices';
 

@@ -112,6 +112,8 @@ it('ends once there is nothing to collect, but not before a listed payment was g
   await payCash('5');
   rerender(calledOff);
   expect(calls).toEqual([]);
+  screen.getByText(/already paid or cancelled/);
+  expect(screen.queryByRole('button', { name: /^(Cash|Card|Keyed)/ })).toBeNull();
   await press(/^Remove/);
   expect(calls).toEqual([['onCalledOff']]);
 

@@ -69,6 +69,7 @@ function PaymentDialog(props: DialogProps) {
         payment={payment}
         state={state}
         sums={sums}
+        isCalledOff={props.onCalledOff !== undefined}
         offersCash={offersCash}
         offersPayLater={Boolean(props.onPayLater) && isFirst}
       />

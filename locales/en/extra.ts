@@ -25,6 +25,7 @@ export default {
     notReleased: 'Not released yet',
     notReleasedTitle: 'Card Payment Not Released',
     notReleasedText: 'The card may still be charged. Please try again.',
+    calledOff: 'This order is already paid or cancelled. Take no more money for it.',
     begunHeld: 'A cancelled card payment of {{payment}} is not released yet.',
     cardFirstTitle: 'Remove the Card Payment First',
     cardFirstText: 'Only then is it certain that this order is not paid yet.',

@@ -26,6 +26,7 @@ export default {
     notReleased: 'Aún sin liberar',
     notReleasedTitle: 'Pago con tarjeta sin liberar',
     notReleasedText: 'Es posible que el cargo siga en la tarjeta. Inténtalo de nuevo.',
+    calledOff: 'Este pedido ya está pagado o cancelado. No cobres nada más.',
     begunHeld: 'Un pago con tarjeta cancelado de {{payment}} aún no se ha liberado.',
     cardFirstTitle: 'Quita primero el pago con tarjeta',
     cardFirstText: 'Solo así se sabe con certeza que este pedido no está pagado.',

@@ -27,6 +27,7 @@ export default {
     notReleased: 'Pas encore libéré',
     notReleasedTitle: 'Paiement par carte non libéré',
     notReleasedText: 'La carte est peut-être encore débitée. Veuillez réessayer.',
+    calledOff: "Cette commande est déjà payée ou annulée. N'encaissez plus rien.",
     begunHeld: "Un paiement par carte annulé de {{payment}} n'est pas encore libéré.",
     cardFirstTitle: "Retirez d'abord le paiement par carte",
     cardFirstText: 'Sans cela, on ne peut pas savoir si cette commande est déjà payée.',

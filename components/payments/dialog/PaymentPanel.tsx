@@ -18,6 +18,8 @@ interface PaymentPanelProps {
   payment: Payment;
   state: PaymentState;
   sums: PaymentSums;
+  /** There is nothing to collect any more; what is listed goes back to the guest. */
+  isCalledOff: boolean;
   offersCash: boolean;
   offersPayLater: boolean;
 }
@@ -28,6 +30,7 @@ export function PaymentPanel({
   payment,
   state,
   sums,
+  isCalledOff,
   offersCash,
   offersPayLater,
 }: PaymentPanelProps) {
@@ -54,7 +57,8 @@ export function PaymentPanel({
             />
           </Notice>
         ) : null}
-        {sums.remainingAmount > 0 ? (
+        {isCalledOff && !isBusy ? <Notice tone="warning" text={t('payment.calledOff')} /> : null}
+        {sums.remainingAmount > 0 && !isCalledOff ? (
           <MethodTiles offersCash={offersCash} isBusy={isBusy} onOpen={(method) => payment.open(method)} />
         ) : null}
         <Summaries sums={sums} />

@@ -151,6 +151,17 @@ describe('the orders of somebody who goes home', () => {
     });
   });
 
+  it('go on to the kitchen when they came in after the question', async () => {
+    const [asked, since] = [await paid(), await paid()];
+    const shift = await clockIn();
+    const options = { markOpenOrdersDone: true, knownOrderIds: [asked] };
+    expect(await workHoursService.clockOut(shift.id, harbor.staff, options)).toMatchObject({
+      openOrderCount: 1,
+    });
+    expect(await read('orders', asked)).toMatchObject({ status: 'done', closed: true });
+    expect(await read('orders', since)).toMatchObject({ status: 'pending', closed: false });
+  });
+
   it('are said to be left when they could not be seen to', async () => {
     const shift = await clockIn();
     await cut({ kind: 'refuse', target: 'orders' });

@@ -22,6 +22,12 @@ import { textField } from '../shared/fields';
 
 export type { WorkShift };
 
+interface ClockOutOptions {
+  markOpenOrdersDone?: boolean;
+  /** Marks only these done: what came in since staff were asked is still to be cooked. */
+  knownOrderIds?: readonly Id[];
+}
+
 const NEARBY_METRES = 100;
 /** Nobody who goes home waits for a position that decides nothing. */
 const LEAVING_MS = 2000;
@@ -134,14 +140,14 @@ export class WorkHoursService {
   async clockOut(
     shiftId: string | null | undefined,
     userId: string | null | undefined,
-    { markOpenOrdersDone = false } = {},
+    { markOpenOrdersDone = false, knownOrderIds }: ClockOutOptions = {},
   ): Promise<EndedShift> {
     if (!this.isValidUUID(shiftId)) throw new ServiceError('INVALID_SHIFT_ID', { shiftId: shiftId ?? '' });
     if (!this.isValidUUID(userId)) throw new ServiceError('INVALID_USER_ID', { userId: userId ?? '' });
     const shift = await this.endShift(shiftId, userId);
     const noOrders = { openOrderCount: 0, heldOrders: [] };
     const orders = shift.location_id
-      ? await this.seeToOrders(shift.location_id, markOpenOrdersDone).catch(() => null)
+      ? await this.seeToOrders(shift.location_id, markOpenOrdersDone, knownOrderIds).catch(() => null)
       : noOrders;
     return { ...shift, ...(orders ?? { ...noOrders, openOrderCount: null }) };
   }
@@ -175,8 +181,12 @@ export class WorkHoursService {
   }
 
   /** Answers which orders stay open. */
-  private async seeToOrders(locationId: number, markOpenOrdersDone: boolean) {
-    if (markOpenOrdersDone) await markShiftOpenOrdersDone(locationId);
+  private async seeToOrders(
+    locationId: number,
+    markOpenOrdersDone: boolean,
+    knownOrderIds: readonly Id[] | undefined,
+  ) {
+    if (markOpenOrdersDone) await markShiftOpenOrdersDone(locationId, knownOrderIds);
     await closeTerminalOrdersForLocation(locationId);
     const open = await fetchOpenOrdersSummaryForLocation(locationId);
     return { openOrderCount: open.length, heldOrders: await fetchHeldAmong(open) };

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { fetchLocationById } from '../../app/data/restaurant/locations';
-import type { Location } from '../../app/data/types';
+import type { Id, Location } from '../../app/data/types';
 import { formatOrderStatusStatic } from '../../app/i18n/formatters';
 import { labelled } from '../../app/i18n/labelled';
 import { sampleOf } from '../../app/i18n/sampleOf';
@@ -127,7 +127,7 @@ export class TimeClock {
     const cancel = { text: translate('common.cancel'), style: 'cancel', onPress: this.setFree } as const;
     const clockOut = {
       text: translate('settings.workHours.clockOut'),
-      onPress: () => void this.performClockOut(shift, false),
+      onPress: () => void this.performClockOut(shift),
     };
     if (orders.length === 0) {
       const question = translate('settings.workHours.clockOutConfirmMessage');
@@ -140,10 +140,11 @@ export class TimeClock {
       count: orders.length,
       summary,
     });
+    const orderIds = orders.map(({ id }) => id);
     const markAllDone = {
       text: translate('settings.workHours.markAllDoneClose'),
       style: 'destructive',
-      onPress: () => void this.performClockOut(shift, true),
+      onPress: () => void this.performClockOut(shift, orderIds),
     } as const;
     showNativeAlert(
       translate('settings.workHours.openOrdersTitle'),
@@ -152,9 +153,10 @@ export class TimeClock {
     );
   };
 
-  private async performClockOut({ id }: WorkShift, markOpenOrdersDone: boolean): Promise<void> {
+  private async performClockOut({ id }: WorkShift, knownOrderIds?: readonly Id[]): Promise<void> {
+    const markOpenOrdersDone = knownOrderIds !== undefined;
     try {
-      const ended = await workHoursService.clockOut(id, this.userId, { markOpenOrdersDone });
+      const ended = await workHoursService.clockOut(id, this.userId, { markOpenOrdersDone, knownOrderIds });
       this.store.setState({ shift: null });
       tellAboutOrders(ended, markOpenOrdersDone);
       void printShiftSummary().catch(() => {});

@@ -120,10 +120,10 @@ export default {
     leaveOrders: '"{{action}}" los deja abiertos para tus compañeros.',
     ordersStayOpen_one: '{{count}} pedido sigue abierto',
     ordersStayOpen_other: '{{count}} pedidos siguen abiertos',
-    whyOrdersStay: 'Aún no están pagados, van en camino o son para más tarde.',
+    whyOrdersStay: 'Aún no están pagados, van en camino, son para más tarde o acaban de entrar.',
     cardsHeld:
       'Con la tarjeta solo retenida: {{codes}}. El dinero llega al completar cada uno de estos pedidos.',
-    whyOthersStay: 'Los demás aún no están pagados, van en camino o son para más tarde.',
+    whyOthersStay: 'Los demás aún no están pagados, van en camino, son para más tarde o acaban de entrar.',
     ordersNotClosed: 'Pedidos sin cerrar',
     checkOrders: 'Tu salida está registrada. Revisa en los pedidos lo que sigue abierto.',
     hoursNotLoaded: 'No se pudieron cargar tus horas de trabajo.',

@@ -124,10 +124,12 @@ export default {
     leaveOrders: '« {{action}} » les laisse ouvertes pour vos collègues.',
     ordersStayOpen_one: '{{count}} commande reste ouverte',
     ordersStayOpen_other: '{{count}} commandes restent ouvertes',
-    whyOrdersStay: 'Elles ne sont pas encore payées, sont en route ou prévues pour plus tard.',
+    whyOrdersStay:
+      "Elles ne sont pas encore payées, sont en route, prévues pour plus tard ou viennent d'arriver.",
     cardsHeld:
       "Carte seulement pré-autorisée : {{codes}}. L'argent n'arrive que lorsque chacune de ces commandes est terminée.",
-    whyOthersStay: 'Les autres ne sont pas encore payées, sont en route ou prévues pour plus tard.',
+    whyOthersStay:
+      "Les autres ne sont pas encore payées, sont en route, prévues pour plus tard ou viennent d'arriver.",
     ordersNotClosed: 'Commandes non clôturées',
     checkOrders: 'Votre départ est pointé. Regardez dans les commandes ce qui reste ouvert.',
     hoursNotLoaded: "Vos heures de travail n'ont pas pu être chargées.",

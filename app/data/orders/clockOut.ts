@@ -53,6 +53,7 @@ async function updateFreeOrders(
   statuses: readonly string[],
   condition: string,
   changes: Partial<Order>,
+  among?: readonly Id[],
 ): Promise<void> {
   let lastId = 0;
   for (;;) {
@@ -66,7 +67,9 @@ async function updateFreeOrders(
     if (!last) return;
 
     const { held, delivering } = await fetchProtected(last.business_id, orders);
-    const ids = orders.map(({ id }) => id).filter((id) => !held.has(id) && !delivering.has(id));
+    const ids = orders
+      .map(({ id }) => id)
+      .filter((id) => !held.has(id) && !delivering.has(id) && (among?.includes(id) ?? true));
     if (ids.length > 0) {
       const update = supabase
         .from('orders')
@@ -82,8 +85,10 @@ async function updateFreeOrders(
   }
 }
 
-export async function markShiftOpenOrdersDone(locationId: Id): Promise<void> {
-  await updateFreeOrders(locationId, OPEN_STATUSES, `and(${IS_PAID},${IS_DUE})`, { status: 'done' });
+/** All of them, unless it is said among which. */
+export async function markShiftOpenOrdersDone(locationId: Id, among?: readonly Id[]): Promise<void> {
+  const condition = `and(${IS_PAID},${IS_DUE})`;
+  await updateFreeOrders(locationId, OPEN_STATUSES, condition, { status: 'done' }, among);
 }
 
 export async function closeTerminalOrdersForLocation(locationId: Id): Promise<void> {

@@ -213,7 +213,9 @@ it('finds customers by any part of what is typed', async () => {
 it('adds nobody twice, however the phone is written', async () => {
   const add = (phone: string) => customersRepo.createCustomerRecord({ name: 'Kim', phone });
   const { id } = await add('+8025550177');
-  await expect(add('(802) 555-0177')).rejects.toMatchObject({ code: customersRepo.PHONE_IS_REGISTERED });
+  for (const same of ['(802) 555-0177', '+1 802 555 0177']) {
+    await expect(add(same)).rejects.toMatchObject({ code: customersRepo.PHONE_IS_REGISTERED });
+  }
   // Two guests may share a phone after one of them was changed.
   const other = await add('+8025550178');
   await customersRepo.updateCustomerRecord(other.id, { phone: '+8025550177' });

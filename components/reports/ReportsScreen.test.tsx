@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { answerWith, refusal, sentTo, type SentRequest } from '../../app/data/testing';
 import type { Location } from '../../app/data/types';
+import { useConnection } from '../../app/providers/network/connection';
 import { hideToast, useToastStore } from '../../app/store/toasts';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import { printService } from '../../services/print/PrintService';
@@ -96,6 +97,17 @@ describe('the figures of a period', () => {
     answerWith(salesOf);
     press('Retry');
     await waitFor(() => expect(isDisabled('Print 80mm')).toBe(false));
+  });
+
+  it('come by themselves once the network is back', async () => {
+    useConnection.setState({ isConnected: false });
+    answerWith(() => refusal('57014', 500));
+    show();
+    await screen.findByText('Failed to load reports data. Refused: 57014');
+    answerWith(salesOf);
+    act(() => useConnection.setState({ isConnected: true }));
+    await screen.findByText('Today (01/15/2027)');
+    expect(isDisabled('Print 80mm')).toBe(false);
   });
 
   it('are not taken for zero while they are unknown', async () => {

@@ -7,8 +7,8 @@ create index customers_by_text on public.customers using gin (
   name extensions.gin_trgm_ops, phone extensions.gin_trgm_ops, email extensions.gin_trgm_ops
 );
 
--- However a phone is written, its digits tell whose it is.
-create index customers_by_phone on public.customers (business_id, regexp_replace(phone, '\D', '', 'g'));
+-- However a phone is written, its last ten digits tell whose it is: some are stored with their country code.
+create index customers_by_phone on public.customers (business_id, right(regexp_replace(phone, '\D', '', 'g'), 10));
 
 -- The newest guests whose name, phone or address for e-mails contains the text; with digits, it is a phone that was typed.
 -- Row security would keep the text from every index, so the caller is checked here. The plan depends on what is asked:
@@ -38,7 +38,7 @@ create function public.add_customer(
 ) returns public.customers
 language plpgsql security definer set search_path = '' as $$
 declare
-  v_digits text := nullif(regexp_replace(p_phone, '\D', '', 'g'), '');
+  v_digits text := nullif(right(regexp_replace(p_phone, '\D', '', 'g'), 10), '');
   v_customer public.customers;
 begin
   if not private.is_member(p_business_id) then
@@ -47,7 +47,7 @@ begin
   perform pg_advisory_xact_lock(hashtextextended(p_business_id || ' ' || v_digits, 0));
   if exists (
     select from public.customers c
-    where c.business_id = p_business_id and regexp_replace(c.phone, '\D', '', 'g') = v_digits
+    where c.business_id = p_business_id and right(regexp_replace(c.phone, '\D', '', 'g'), 10) = v_digits
   ) then
     raise exception 'This phone number is already registered.' using errcode = 'PT409';
   end if;

@@ -1,3 +1,4 @@
+import { useConnection } from '../../../app/providers/network/connection';
 import { forgetDraft, refreshPreset } from '../period/operations';
 import { reload, stopLoading } from './loadSection';
 import { readPrinter } from './printing';
@@ -9,7 +10,11 @@ export function openDesk(): () => void {
   startDeskAnew();
   void readPrinter();
   void reload();
+  const stopConnection = useConnection.subscribe(({ isConnected }, before) => {
+    if (isConnected && !before.isConnected && useDeskState.getState().error) refreshDesk();
+  });
   return () => {
+    stopConnection();
     forgetDraft();
     stopLoading();
     startDeskAnew();

@@ -160,8 +160,11 @@ describe('orders', () => {
       [ids.business, ids.location, held],
     );
     await db.query(`update orders set payment_status = 'paid' where id in ($1, $2)`, [held, free]);
+    const forToday = await placeOrder('order-6');
+    await db.query(`update orders set scheduled_time = '2100-01-01T18:00Z' where id = $1`, [forToday]);
     const preview = await ordersRepo.fetchCloseShiftPreview({ todayStartIso: '2100-01-01T00:00:00Z' });
     expect(preview.blockedByHold.map(({ id }) => id)).toEqual([held]);
+    expect(preview.eligibleOrders.map(({ id }) => id)).not.toContain(forToday);
 
     await ordersRepo.markShiftOpenOrdersDone(ids.location);
     await ordersRepo.closeTerminalOrdersForLocation(ids.location);

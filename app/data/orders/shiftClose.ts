@@ -43,7 +43,10 @@ function startOfToday(): IsoTime {
   return startOfBusinessDay(new Date(), zone).toISOString();
 }
 
-/** The unclosed orders from before today, sorted by whether they may be closed. */
+/**
+ * The unclosed orders from before today, sorted by whether they may be closed. One that was ordered for today or later is
+ * still to be cooked.
+ */
 export async function fetchCloseShiftPreview({
   businessId,
   locationId,
@@ -52,6 +55,7 @@ export async function fetchCloseShiftPreview({
   const scope = resolveScope({ businessId, locationId });
   if (!scope.locationId) throw new Error('Missing active location_id for close-shift preview.');
 
+  const today = todayStartIso ?? startOfToday();
   const answer = await supabase
     .from('orders')
     .select(
@@ -61,7 +65,8 @@ export async function fetchCloseShiftPreview({
     .eq('location_id', scope.locationId)
     .eq('closed', false)
     .not('status', 'in', NOT_YET_SOLD)
-    .lt('created_at', todayStartIso ?? startOfToday())
+    .lt('created_at', today)
+    .or(`scheduled_time.is.null,scheduled_time.lt.${today}`)
     .order('created_at', { ascending: false })
     .limit(1000);
   const orders = rowsOf<PreviewRow>(answer).map((order) => ({

@@ -20,12 +20,12 @@ const WIDE: Record<Column, Width> = {
 /** Nothing may push the actions out of sight. Staff miss the source least. */
 const NARROW: typeof WIDE = {
   ...WIDE,
-  number: { width: 76 },
+  number: { width: 82 },
   customer: { flex: 1, minWidth: 100, paddingRight: 6 },
   source: { display: 'none' },
   type: { width: 130 },
   total: { width: 66 },
-  date: { width: 84 },
+  date: { width: 78 },
   actions: { width: 246 },
 };
 

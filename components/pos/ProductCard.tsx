@@ -80,10 +80,11 @@ function CardAction({ needsChoice, isInCart }: { needsChoice: boolean; isInCart:
   const icon = needsChoice ? 'options-outline' : isInCart ? 'checkmark' : 'add';
   const key = needsChoice ? 'pos.product.choose' : isInCart ? 'pos.product.added' : 'pos.product.add';
   const color = isInCart && !needsChoice ? Colors.primary : Colors.gray500;
+  const label = t(key);
   return (
-    <View style={styles.action}>
+    <View style={[styles.action, { flexBasis: label.length * ACTION_LETTER }]}>
       <Text numberOfLines={1} style={[styles.actionText, { color }]}>
-        {t(key)}
+        {label}
       </Text>
       <Ionicons name={icon} size={14} color={color} />
     </View>
@@ -93,6 +94,8 @@ function CardAction({ needsChoice, isInCart }: { needsChoice: boolean; isInCart:
 const NAME_LINE = 17;
 const DESCRIPTION_LINE = 15;
 const ACTION_LINE = 16;
+/** Its label needs more room in some languages. */
+const ACTION_LETTER = 8.7;
 
 const styles = StyleSheet.create({
   card: {
@@ -168,7 +171,6 @@ const styles = StyleSheet.create({
   action: {
     flexGrow: 1,
     flexShrink: 1,
-    flexBasis: 52,
     flexDirection: 'row-reverse',
     flexWrap: 'wrap',
     height: ACTION_LINE,

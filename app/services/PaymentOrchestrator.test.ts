@@ -13,7 +13,7 @@ import {
   serializeOrderItemsCents,
 } from './PaymentOrchestrator';
 
-vi.mock('../data/orders/reads');
+vi.mock('../data/orders/reads', () => ({ fetchOrderById: vi.fn() }));
 vi.mock('../data/orders/writes');
 vi.mock('../data/payments/functions');
 

@@ -42,7 +42,7 @@ vi.mock('expo-router', () => ({
 vi.mock('../../app/providers/SessionProvider', () => ({ useSession: () => session }));
 vi.mock('../../app/providers/TenantScope', () => ({ useTenantScope: () => scope }));
 vi.mock('../../app/data/restaurant/locations');
-vi.mock('../../app/data/restaurant/staff');
+vi.mock('../../app/data/restaurant/staff', () => ({ resolveStaffMembershipForBusiness: vi.fn() }));
 
 const anchor = { id: 7, name: 'Anchor', logo: null, role: 'cashier' };
 const market: Location = { id: 3, business_id: 7, name: 'Market' };

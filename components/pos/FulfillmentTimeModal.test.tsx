@@ -6,7 +6,7 @@ import type { WorkingHours } from '../../app/shared/hours';
 import { useCartStore } from '../../app/store/cart/store';
 import FulfillmentTimeModal from './FulfillmentTimeModal';
 
-vi.mock('../../app/data/restaurant/locations', () => ({ fetchWorkingHoursById: vi.fn() }));
+vi.mock('../../app/data/restaurant/locations');
 
 const DAYS = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 const makeHours = (): WorkingHours => ({

@@ -43,6 +43,13 @@ describe('translate', () => {
   });
 });
 
+it('ends no line before a French mark', async () => {
+  await ensureLocaleLoaded('fr');
+  expect(translate('tour.steps.create4Finish.h2', {}, 'fr')).toMatch(
+    /^«\u00A0Enregistrer\u00A0» fonctionne hors ligne\u00A0: /,
+  );
+});
+
 describe('languages', () => {
   it.each([
     [' Español ', 'es'],

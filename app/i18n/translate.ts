@@ -34,6 +34,10 @@ function interpolate(text: string, params: TranslateParams): string {
   return text.replace(/\{\{\s*([\w.-]+)\s*\}\}/g, (_placeholder, name: string) => String(params[name] ?? ''));
 }
 
+/** No line ends between a word and the high mark that belongs to it. The dictionaries are written with plain spaces. */
+const keepFrenchMarks = (text: string) =>
+  text.replaceAll(/ (?=[:;?!»%])/g, '\u00A0').replaceAll('« ', '«\u00A0');
+
 /** The text of a key in a language (the active one unless named), else in English, else the key itself. */
 export function translate<Key extends string>(
   key: KnownKey<Key>,
@@ -52,5 +56,6 @@ export function translate<Key extends string>(
     for (const candidate of keys) text ??= lookupPath(dictionary, candidate);
   }
   text ??= String(params?.defaultValue ?? key);
+  if (code === 'fr') text = keepFrenchMarks(text);
   return params ? interpolate(text, params) : text;
 }

@@ -1,3 +1,5 @@
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
 import { beforeEach, expect, test } from 'vitest';
 import { type BatchStore, splitLongValues } from './splitLongValues';
 
@@ -64,4 +66,19 @@ test('never mixes two writes of one value', async () => {
   const read = store.getItem('k');
   await Promise.all([...written, store.setItem('k', 'cccccccc')]);
   expect(await read).toBe('bbbbbbbbbbbb');
+});
+
+test('holds on to nothing that it has read', async () => {
+  setFlagsFromString('--expose-gc');
+  const collectGarbage: () => void = runInNewContext('gc');
+  const megabyte = async () => Buffer.alloc(1_000_000, 'x').toString('latin1');
+  const store = splitLongValues({ ...base, getItem: megabyte });
+  const usedMegabytes = () => {
+    collectGarbage();
+    const { heapUsed, external } = process.memoryUsage();
+    return (heapUsed + external) / 1_000_000;
+  };
+  const before = usedMegabytes();
+  for (let visit = 0; visit < 50; visit += 1) await store.getItem('menu');
+  expect(usedMegabytes() - before).toBeLessThan(10);
 });

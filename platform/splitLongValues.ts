@@ -24,7 +24,8 @@ export function splitLongValues(base: BatchStore, pieceLength = 500_000): KeyVal
   // A read between two writes of the same value would join pieces of both. Reads go side by side.
   function readInTurn<T>(work: () => Promise<T>): Promise<T> {
     const turn = lastWrite.then(work).catch(rethrow);
-    readsSince = Promise.allSettled([readsSince, turn]);
+    const end = turn.then(forget, forget);
+    readsSince = readsSince.then(() => end);
     return turn;
   }
 
@@ -78,6 +79,9 @@ export function splitLongValues(base: BatchStore, pieceLength = 500_000): KeyVal
     getAllKeys: () => readInTurn(async () => (await base.getAllKeys()).filter((key) => !PIECE.test(key))),
   };
 }
+
+/** What was read would stay in memory as long as the promise that tells of its end. */
+const forget = () => {};
 
 function pieceKeys(key: string, from: number, to: number): string[] {
   return Array.from({ length: Math.max(0, to - from) }, (_, i) => pieceKey(key, from + i));

@@ -95,3 +95,12 @@ it('keeps its dishes behind another tab, but no search and no dialog', async () 
   expect(screen.getByTestId('cart-panel')).toBeTruthy();
   expect(screen.getByTestId('product-1')).toBe(soup);
 });
+
+it('puts no dish in place of a line that somebody was editing before they left the menu', () => {
+  press(/^Soup/);
+  press('Edit');
+  page.rerender(tab(false));
+  page.rerender(tab(true));
+  cart().addToCart({ id: 9, name: 'Tea' });
+  expect(cart().cartItems.map(({ product }) => product.name)).toEqual(['Soup', 'Tea']);
+});

@@ -25,8 +25,9 @@ export function useLineDialog() {
     [setEditingCartItemId],
   );
 
+  const close = useCallback(() => open(null, null), [open]);
   // Behind another tab the menu stays, but no dialog of it.
-  useEffect(() => () => setProduct(null), []);
+  useEffect(() => close, [close]);
 
   const tapProduct = useCallback(
     (tapped: MenuProduct) => {
@@ -48,5 +49,5 @@ export function useLineDialog() {
     [open, products, findParentForVariation, t],
   );
 
-  return { product, tapProduct, editLine, close: () => open(null, null) };
+  return { product, tapProduct, editLine, close };
 }

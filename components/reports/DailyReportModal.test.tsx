@@ -32,8 +32,8 @@ const EVENING = order('2027-01-15T23:00:00+00:00', 2000);
 const NIGHT = order('2027-01-16T05:40:00+00:00', 365);
 const STALE = order('2027-01-08T23:00:00+00:00', 9900);
 
-const show = (orders: OrderView[]) => (
-  <DailyReportModal visible orders={orders} restaurant={HARBOR} onClose={() => {}} />
+const show = (orders: OrderView[], isOpen = true) => (
+  <DailyReportModal visible={isOpen} orders={orders} restaurant={HARBOR} onClose={() => {}} />
 );
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const cash = (amount: number) => [
@@ -81,4 +81,13 @@ it('says that the payments are missing, and prints nothing until they are there'
   rerender(show([EVENING, NIGHT]));
   expect(screen.getByText('01/15/2027')).toBeTruthy();
   await waitFor(() => expect(screen.getAllByText('$23.65').length).toBeGreaterThan(2));
+});
+
+it('offers no figures of its last opening to be signed', async () => {
+  const { rerender } = render(show([EVENING]));
+  await screen.findByText('01/15/2027');
+  rerender(show([EVENING], false));
+  rerender(show([EVENING, NIGHT]));
+  expect(screen.queryByRole('button', { name: 'Print Report' })).toBeNull();
+  expect(await screen.findByText('2 orders')).toBeTruthy();
 });

@@ -22,20 +22,18 @@ interface DailyReportModalProps {
   restaurant: Location;
 }
 
-/** What the location has sold since the morning, for any tab to open. */
-export default function DailyReportModal({ visible, onClose, orders, restaurant }: DailyReportModalProps) {
+/** What the location has sold since the morning, for any tab to open. Each time it begins without figures. */
+export default function DailyReportModal({ visible, ...props }: DailyReportModalProps) {
+  return visible ? <DailyReport {...props} /> : null;
+}
+
+function DailyReport({ onClose, orders, restaurant }: Omit<DailyReportModalProps, 'visible'>) {
   const { t } = useI18n();
-  const { report, error, retry } = useDailyReport(visible, orders, restaurant);
+  const { report, error, retry } = useDailyReport(orders, restaurant);
   // Figures that are known to be old must not be signed.
   const isWhole = report !== null && error === null;
   return (
-    <AppModal
-      visible={visible}
-      onRequestClose={onClose}
-      width={960}
-      cardStyle={styles.sheet}
-      testID="daily-report"
-    >
+    <AppModal visible onRequestClose={onClose} width={960} cardStyle={styles.sheet} testID="daily-report">
       <DialogTitleBar
         icon="bar-chart-outline"
         title={t('reports.dailyModal.title')}

@@ -32,7 +32,7 @@ async function readDay(orders: readonly OrderView[], restaurant: Location): Prom
 }
 
 /** Follows the orders. Its figures stay until newer ones have come; without the payments there are none. */
-export function useDailyReport(visible: boolean, orders: readonly OrderView[], restaurant: Location) {
+export function useDailyReport(orders: readonly OrderView[], restaurant: Location) {
   const [report, setReport] = useState<DailyReport | null>(null);
   const [error, setError] = useState<Failure | null>(null);
   const newest = useRef(0);
@@ -51,10 +51,9 @@ export function useDailyReport(visible: boolean, orders: readonly OrderView[], r
   }, [orders, restaurant]);
 
   useEffect(() => {
-    if (!visible) return undefined;
     const timer = setTimeout(() => void read(), newest.current === 0 ? 0 : PAUSE_MS);
     return () => clearTimeout(timer);
-  }, [visible, read]);
+  }, [read]);
 
   return { report, error, retry: () => void read() };
 }

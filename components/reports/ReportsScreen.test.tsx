@@ -5,6 +5,7 @@ import type { Location } from '../../app/data/types';
 import { useConnection } from '../../app/providers/network/connection';
 import { hideToast, useToastStore } from '../../app/store/toasts';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
+import * as documents from '../../platform/documents';
 import { printService } from '../../services/print/PrintService';
 import ReportsScreen from './ReportsScreen';
 
@@ -155,6 +156,23 @@ describe('the figures of a period', () => {
     // Seen before, so it is there at once.
     choose('Today');
     expect(screen.getByText('Today (01/15/2027)')).toBeTruthy();
+  });
+
+  it('are exported with the deliveries of this moment, not with those of the last look at them', async () => {
+    const write = vi.spyOn(documents, 'writeTextFile');
+    vi.spyOn(documents, 'shareFile').mockResolvedValue();
+    let shifts = [{ id: 1, status: 'open', started_at: YESTERDAY }];
+    answerWith((request) => (request.target === 'driver_shifts' ? shifts : salesOf(request)));
+    show();
+    await screen.findByText('Today (01/15/2027)');
+    choose('Drivers & Shifts');
+    await screen.findByText(/Driver #--/);
+    choose('Sales & Shift');
+    await waitFor(() => expect(isDisabled('Excel')).toBe(false));
+
+    shifts = [{ ...shifts[0], status: 'settled' }];
+    press('Excel');
+    await waitFor(() => expect(write.mock.calls[0]?.[1]).toContain('Settled - 0 deliveries'));
   });
 
   it('begin anew at another location', async () => {

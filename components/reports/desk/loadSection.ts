@@ -34,12 +34,9 @@ const READERS: {
 
 const keyOf = ({ startIso, endIso }: Range) => `${startIso} ${endIso}`;
 
-/** The chosen period's records of a section: from when it was open, else from the backend. */
-export async function recordsOf<Section extends SectionKey>(section: Section): Promise<Records[Section]> {
-  const range = chosenPeriod();
-  const { known } = useDeskState.getState();
-  return known[keyOf(range)]?.[section] ?? READERS[section](range);
-}
+/** What the chosen period has in a section by now. */
+export const readSection = <Section extends SectionKey>(section: Section): Promise<Records[Section]> =>
+  READERS[section](chosenPeriod());
 
 let newest = new AbortController();
 

@@ -5,7 +5,7 @@ import { printService } from '../../../services/print/PrintService';
 import { printSalesReportPdf } from '../../../services/reports/salesPage';
 import { exportSalesReportXls } from '../../../services/reports/salesSheet';
 import { auditNotice } from '../../../services/reports/truncation';
-import { recordsOf } from '../desk/loadSection';
+import { readSection } from '../desk/loadSection';
 import { previewSlip, printSlip } from '../desk/printing';
 import { runAlone } from '../desk/runAlone';
 import { chosenPeriod, currentRecords } from '../desk/state';
@@ -49,7 +49,7 @@ export async function exportSalesXlsFlow(): Promise<void> {
   const { activeRestaurant } = getCurrentTenantScope();
   const { label } = chosenPeriod();
   const exportSheet = async () => {
-    const [shifts, audit] = await Promise.all([recordsOf('drivers'), recordsOf('audit')]);
+    const [shifts, audit] = await Promise.all([readSection('drivers'), readSection('audit')]);
     await exportSalesReportXls(sales, activeRestaurant, label, {
       shifts,
       auditRows: audit.rows,

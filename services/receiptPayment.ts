@@ -1,4 +1,4 @@
-import { at, firstText, isRecord, listAt } from '../app/shared/fields';
+import { at, comparable, firstText, isRecord, listAt } from '../app/shared/fields';
 import { readCents, readNumber } from '../app/shared/numbers';
 import type { ReceiptCashTender, ReceiptOrderRecord } from './receiptOrder';
 
@@ -19,10 +19,7 @@ const REFUNDED = 'refunded';
 const PENDING = new Set(['pending', 'unpaid', 'requires_payment_method']);
 const CASH = 'cash';
 
-const word = (...values: unknown[]) =>
-  firstText(...values)
-    .trim()
-    .toLowerCase();
+const word = (...values: unknown[]) => comparable(firstText(...values));
 
 function normalizePaymentMethodToken(...values: unknown[]): string {
   const method = word(...values);

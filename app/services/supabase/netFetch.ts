@@ -1,3 +1,4 @@
+import { inTime } from '../../../platform/timeLimit';
 import { textField } from '../../shared/fields';
 import { NetworkError, NO_ANSWER } from './errors';
 
@@ -54,16 +55,4 @@ const SAYS_NO_ANSWER = JSON.stringify({ code: NO_ANSWER, message: 'No answer' })
 export function addressOf(input: string | { url: string } | { href: string }): string {
   if (typeof input === 'string') return input;
   return 'url' in input ? input.url : input.href;
-}
-
-async function inTime<T>(work: Promise<T>, limitMs: number): Promise<T> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error(`No answer within ${limitMs} ms`)), limitMs);
-  });
-  try {
-    return await Promise.race([work, late]);
-  } finally {
-    clearTimeout(timer);
-  }
 }

@@ -5,7 +5,7 @@ import { getCurrentTenantScope, registerResetOnScopeChange } from '../utils/auth
 import { assignDriverToOrder, unassignDriverFromOrder } from './drivers/orderDriver';
 import { getBusinessId } from './getBusinessId';
 import { loadDeliveryOrdersFromCache, removeFromDeliveryCache } from './orders/deliveryCache';
-import { buildOrderItemsRows, extractModifierSignature } from './orders/lines';
+import { buildOrderItemsRows, extractModifierSignature } from './orders/itemRows';
 import {
   fetchAllActiveOrders,
   fetchDeliveryOrders,
@@ -48,7 +48,7 @@ export {
   STATUS_TRANSITIONS,
   TERMINAL_STATUSES,
 } from './orders/statusRules';
-export type { LineTotal, PricedCartLine } from './orders/lines';
+export type { LineTotal, PricedCartLine } from './orders/itemRows';
 export type { RestoredOrderOptions, RestoredOrderTotals } from './orders/rewriteOrder';
 export type * from './orders/types';
 

@@ -1,5 +1,6 @@
 import type { Order, OrderFulfillment, OrderItem } from '../../app/data/types';
-import { readStoredModifiers, toTopping } from '../../app/services/orders/lines';
+import { readStoredModifiers } from '../../app/shared/orderOptions';
+import { toTopping } from '../../app/store/cart/reorder';
 import type { SavedOrder, SavedOrderItem } from './types';
 
 const toDollars = (cents: number | null | undefined): number => (cents ?? 0) / 100;

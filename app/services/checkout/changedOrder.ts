@@ -1,12 +1,12 @@
 import type { Id } from '../../data/types';
 import { formatOrderStatusStatic } from '../../i18n/formatters';
 import { translate } from '../../i18n/translate';
+import { mergeLines, type PastLine } from '../../shared/dishes';
 import { contentOf } from '../../store/cart/lines';
 import { toSeenOrder } from '../../store/cart/orderKey';
-import { type PastLine, reorder } from '../../store/cart/reorder';
+import { reorder } from '../../store/cart/reorder';
 import { useCartStore } from '../../store/cart/store';
 import { useOrderStore } from '../../store/useOrderStore';
-import { mergeLines } from '../orders/dishes';
 import { serializeOrderItemsCents } from '../orders/lines';
 import { isNotYetSold, isPaid, isTerminalStatus, ORDER_STATUSES } from '../orders/statusRules';
 import { transformOrder } from '../orders/transformOrder';

@@ -1,15 +1,6 @@
-import type { CustomerAddressEntry, Id, IsoTime } from '../../data/types';
+import type { CustomerAddressEntry, IsoTime } from '../../data/types';
 import type { NumberLike } from '../../shared/numbers';
-
-/** A chosen option as an order keeps it; both prices are the same cents. */
-export interface OrderLineModifier {
-  id: Id | null;
-  name: string;
-  price: number;
-  price_cents: number;
-  quantity: number;
-  group_id?: Id | null;
-}
+import type { OrderOption } from '../../shared/orderOptions';
 
 /** A line of a new order, in cents. `price` is that of one unit with its modifiers. */
 export interface OrderItemLine {
@@ -21,7 +12,7 @@ export interface OrderItemLine {
   discount: number;
   salesTax: number;
   total: number;
-  modifiers: OrderLineModifier[];
+  modifiers: OrderOption[];
   instructions: string | null;
   done: boolean;
   status: 'pending';

@@ -8,7 +8,7 @@ import type { ToppingLookup } from '../../store/cart/types';
 import { generateIdempotencyKey } from '../checkout/keys';
 import { type OrderFees, toContact } from '../checkout/placing/payload';
 import { getActiveRestaurantId, getBusinessId } from '../getBusinessId';
-import { buildOrderItemsRows, type LineTotal, type PricedCartLine } from './lines';
+import { buildOrderItemsRows, type LineTotal, type PricedCartLine } from './itemRows';
 import { transformOrder } from './transformOrder';
 import type { OrderView } from './types';
 

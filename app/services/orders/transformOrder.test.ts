@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { EmbeddedCharge } from '../../data/types';
+import { readStoredModifiers } from '../../shared/orderOptions';
 import { centsToDisplay } from './amounts';
-import { readStoredModifiers } from './lines';
 import { canCancelOrRefund, getAvailableStatuses } from './statusRules';
 import { transformOrder } from './transformOrder';
 import type { OrderRecord, OrderView } from './types';

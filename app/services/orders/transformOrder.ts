@@ -1,9 +1,9 @@
 import { translate } from '../../i18n/translate';
 import { formatOrderCode } from '../../shared/formatters';
 import { readWhole } from '../../shared/numbers';
+import { readStoredModifiers } from '../../shared/orderOptions';
 import { amountsOf, centsToDisplay, paymentOf } from './amounts';
 import { deliveryPlaceOf } from './deliveryPlace';
-import { readStoredModifiers } from './lines';
 import { DB_TO_UI_STATUS_MAP, ORDER_STATUSES } from './statusRules';
 import type { OrderLineRecord, OrderRecord, OrderView, OrderViewItem } from './types';
 

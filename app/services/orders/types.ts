@@ -2,7 +2,6 @@ import type {
   Customer,
   CustomerAddressEntry,
   EmbeddedCharge,
-  Id,
   IsoTime,
   JsonRecord,
   Order,
@@ -10,6 +9,7 @@ import type {
   OrderItem,
   Transaction,
 } from '../../data/types';
+import type { OrderOption } from '../../shared/orderOptions';
 
 export interface OrderLineRecord extends Partial<OrderItem> {
   product_name?: string | null;
@@ -31,16 +31,6 @@ export interface OrderRecord extends Omit<Partial<Order>, 'customer' | 'orderFul
   driver?: { data?: JsonRecord | null } | null;
 }
 
-/** A chosen option; both prices are the same cents. */
-export interface OrderViewModifier {
-  id: Id | null;
-  name: string;
-  price: number;
-  price_cents: number;
-  quantity: number;
-  group_id?: Id;
-}
-
 export interface OrderViewItem {
   id: number | null;
   productId: number | null;
@@ -52,7 +42,7 @@ export interface OrderViewItem {
   displayPrice: string;
   displayTotal: string;
   quantity: number;
-  modifiers: OrderViewModifier[];
+  modifiers: OrderOption[];
   instructions: string | null;
   done: boolean;
 }

@@ -7,7 +7,7 @@ import { ORDER_STATUSES } from '../../shared/vocab';
 import type { ToppingLookup } from '../../store/cart/types';
 import { getActiveRestaurantId, getBusinessId } from '../getBusinessId';
 import { captureOrderPayment } from '../PaymentOrchestrator';
-import { buildOrderItemsRows, type LineTotal, type PricedCartLine } from './lines';
+import { buildOrderItemsRows, type LineTotal, type PricedCartLine } from './itemRows';
 import { readWritten } from './reading';
 import type { OrderView } from './types';
 

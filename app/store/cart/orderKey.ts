@@ -1,6 +1,5 @@
-import { countDishes } from '../../services/orders/dishes';
-import type { PastLine } from './reorder';
-import type { CartTry, Dishes, OrderKey, SeenOrder } from './types';
+import { countDishes, type Dishes, type PastLine } from '../../shared/dishes';
+import type { CartTry, OrderKey, SeenOrder } from './types';
 
 type StoredLine = PastLine & { id?: number | null };
 

@@ -1,25 +1,18 @@
-import type { Id } from '../../data/types';
-import { readStoredOption, toTopping } from '../../services/orders/lines';
-import { type NumberLike, readCents, readQuantity, readWhole } from '../../shared/numbers';
-import type { CartLine, ToppingSelection } from './types';
-
-export interface PastLine {
-  productId?: Id | null;
-  item_id?: Id | null;
-  name?: string | null;
-  productName?: string | null;
-  /** Cents of one unit with its modifiers. */
-  price?: NumberLike;
-  quantity?: number | null;
-  modifiers?: readonly (object | string)[] | null;
-  instructions?: string | null;
-  item?: { name?: string | null; price?: NumberLike; imgs?: string[] | null } | null;
-}
+import type { PastLine } from '../../shared/dishes';
+import { readCents, readQuantity, readWhole } from '../../shared/numbers';
+import { type OrderOption, readStoredOption } from '../../shared/orderOptions';
+import type { CartLine, ToppingOption, ToppingSelection } from './types';
 
 /** What a reorder takes from the display form of an order. */
 export interface PastOrder {
   items?: readonly PastLine[] | null;
 }
+
+/** An option of an order as the cart holds it. */
+export const toTopping = (option: OrderOption): ToppingOption => ({
+  ...option,
+  price: option.price_cents / 100,
+});
 
 const toppingsCents = (toppings: readonly ToppingSelection[]) =>
   toppings.reduce(

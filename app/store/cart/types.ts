@@ -1,4 +1,5 @@
 import type { Customer, CustomerAddressEntry, Id } from '../../data/types';
+import type { Dishes } from '../../shared/dishes';
 import type { NumberLike } from '../../shared/numbers';
 
 /** The menu item of a line, as the menu hands it over; a variation comes with its own record. Prices are dollars. */
@@ -61,9 +62,6 @@ export interface CartTotals extends OrderTotals {
 /** Whom an order is for; one that was taken back may bring an address that isn't on the customer's list. */
 export type CartCustomer = Partial<Customer> & { address?: CustomerAddressEntry | string | null };
 export type OrderTiming = 'asap' | 'later';
-
-/** How many of each dish an order has. */
-export type Dishes = Readonly<Record<string, number>>;
 
 /** An order of the backend as this register saw it last. */
 export interface SeenOrder {

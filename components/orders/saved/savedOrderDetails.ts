@@ -1,7 +1,7 @@
 import { translate } from '../../../app/i18n/translate';
 import { formatCustomerAddressDisplay } from '../../../app/services/googlePlaces/addressText';
-import { readStoredModifiers } from '../../../app/services/orders/lines';
 import { toCents } from '../../../app/shared/formatters';
+import { readStoredModifiers } from '../../../app/shared/orderOptions';
 import type { SavedOrder } from '../../../services/savedOrders/types';
 import type { OrderDetails } from '../detail/types';
 

@@ -1,5 +1,5 @@
 import type { Order } from '../../../data/types';
-import type { PastLine } from '../../../store/cart/reorder';
+import type { PastLine } from '../../../shared/dishes';
 
 /** Others have cancelled the cart's order. Under its key the cart can't make another one. */
 export class OrderCancelledError extends Error {

@@ -1,11 +1,11 @@
 import { type CreatedOrderAnswer, createOrderIdempotent, rewriteOrder } from '../../../data/orders/writes';
 import type { Id, Order } from '../../../data/types';
 import { translate } from '../../../i18n/translate';
+import { mergeLines } from '../../../shared/dishes';
 import { formatOrderCode } from '../../../shared/formatters';
 import { dishesBefore, toSeenOrder } from '../../../store/cart/orderKey';
 import { useCartStore } from '../../../store/cart/store';
 import type { CartTry } from '../../../store/cart/types';
-import { mergeLines } from '../../orders/dishes';
 import { isPaid } from '../../orders/statusRules';
 import type { OrderRecord } from '../../orders/types';
 import { orderKeyOf } from '../keys';

@@ -1,7 +1,23 @@
-import { readQuantity } from '../../shared/numbers';
-import type { PastLine } from '../../store/cart/reorder';
-import type { Dishes } from '../../store/cart/types';
-import { readStoredModifiers } from './lines';
+import type { Id } from '../data/types';
+import { type NumberLike, readQuantity } from './numbers';
+import { readStoredModifiers } from './orderOptions';
+
+/** A line of an order that was placed, or is about to be. */
+export interface PastLine {
+  productId?: Id | null;
+  item_id?: Id | null;
+  name?: string | null;
+  productName?: string | null;
+  /** Cents of one unit with its modifiers. */
+  price?: NumberLike;
+  quantity?: number | null;
+  modifiers?: readonly (object | string)[] | null;
+  instructions?: string | null;
+  item?: { name?: string | null; price?: NumberLike; imgs?: string[] | null } | null;
+}
+
+/** How many of each dish an order has. */
+export type Dishes = Readonly<Record<string, number>>;
 
 /** Equal for the same dish with the same options, whoever wrote it down. */
 function dishOf({ productId, item_id: itemId, name, modifiers, instructions }: PastLine): string {

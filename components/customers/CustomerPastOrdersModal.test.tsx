@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
+import { useConnection } from '../../app/providers/network/connection';
 import type { OrderView } from '../../app/services/orders/types';
 import { orderService } from '../../app/services/OrderService';
 import { useCartStore } from '../../app/store/cart/store';
@@ -37,12 +38,18 @@ it('puts an earlier order into the cart in place of what was there', async () =>
   setActiveStoreTimeZone(null);
 });
 
-it("never shows one customer's orders for another", async () => {
+it("never shows one customer's orders for another, nor none where they are not known", async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   fetchOrders.mockImplementation(async (id) => (id === 5 ? [order] : Promise.reject(new Error('offline'))));
   const { rerender } = render(dialog(5));
   rerender(dialog(6));
-  expect(await screen.findByText('No past orders found.')).toBeTruthy();
+  expect(await screen.findByText('Offline')).toBeTruthy();
+  expect(screen.queryByText('No past orders found.')).toBeNull();
   expect(logged).toHaveBeenCalledOnce();
+
+  fetchOrders.mockResolvedValue([]);
+  useConnection.setState({ isConnected: false });
+  act(() => useConnection.setState({ isConnected: true }));
+  expect(await screen.findByText('No past orders found.')).toBeTruthy();
   logged.mockRestore();
 });

@@ -2,6 +2,8 @@ import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
+import { onReconnect } from '../../app/providers/network/connection';
+import { type Failure, failureOf, sentenceOf } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/orders/types';
 import { orderService } from '../../app/services/OrderService';
 import { useCartStore } from '../../app/store/cart/store';
@@ -48,11 +50,16 @@ function PastOrders({ customerId, onReorder }: PastOrdersProps) {
   const { t } = useI18n();
   const [isLoading, setIsLoading] = useState(Boolean(customerId));
   const [orders, setOrders] = useState<OrderView[]>([]);
+  const [failure, setFailure] = useState<Failure | null>(null);
   useEffect(() => {
-    if (customerId) void fetchCustomerPastOrdersFlow(customerId, setIsLoading, setOrders);
+    if (!customerId) return undefined;
+    const read = () => fetchCustomerPastOrdersFlow(customerId, setIsLoading, setOrders, setFailure);
+    void read();
+    return onReconnect(read);
   }, [customerId]);
 
   if (isLoading) return <Loading />;
+  if (failure) return <EmptyState icon="cloud-offline-outline" title={sentenceOf(failure, t)} />;
   if (orders.length === 0)
     return <EmptyState icon="receipt-outline" title={t('pos.customers.noPastOrders')} />;
   return (
@@ -69,12 +76,15 @@ export async function fetchCustomerPastOrdersFlow(
   customerId: Id,
   setIsLoading: (isLoading: boolean) => void,
   setOrders: (orders: OrderView[]) => void,
+  setFailure: (failure: Failure | null) => void,
 ): Promise<void> {
   setIsLoading(true);
   try {
     setOrders((await orderService.fetchOrdersByCustomer(customerId)) ?? []);
+    setFailure(null);
   } catch (error) {
     console.error('Failed to load past orders:', error);
+    setFailure(failureOf(error));
   } finally {
     setIsLoading(false);
   }

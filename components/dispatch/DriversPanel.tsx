@@ -25,6 +25,7 @@ export const DriversPanel = memo(function DriversPanel() {
   const { t } = useI18n();
   const { drivers, counts } = useDispatchBoard();
   const isLoading = useFleetStore((fleet) => fleet.loading) && drivers.length === 0;
+  const hasFailed = useFleetStore((fleet) => fleet.error !== null) && drivers.length === 0;
   const poolFilter = useBoardState((board) => board.poolFilter);
   const selected = useBoardState((board) => board.selectedOrders.length);
   const ofPool = (pool: PoolFilter) => drivers.filter((driver) => driver.driverPoolType === pool);
@@ -69,7 +70,10 @@ export const DriversPanel = memo(function DriversPanel() {
       {isLoading ? (
         <Loading />
       ) : shown.length === 0 ? (
-        <EmptyState icon="people-outline" title={t('dispatch.driversPanel.noMatchingDrivers')} />
+        <EmptyState
+          icon={hasFailed ? 'cloud-offline-outline' : 'people-outline'}
+          title={t(hasFailed ? 'fleet.driversNotLoaded' : 'dispatch.driversPanel.noMatchingDrivers')}
+        />
       ) : (
         <FlatList
           testID="dispatch-drivers"

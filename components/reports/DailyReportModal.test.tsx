@@ -1,6 +1,7 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { answerWith, refusal, sentTo } from '../../app/data/testing';
+import { useConnection } from '../../app/providers/network/connection';
 import type { OrderView } from '../../app/services/orders/types';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import * as documents from '../../platform/documents';
@@ -68,7 +69,10 @@ it('says that the payments are missing, and prints nothing until they are there'
   expect(screen.queryByRole('button', { name: 'Print Report' })).toBeNull();
 
   answerWith(() => cash(2000));
-  press('Retry');
+  act(() => {
+    useConnection.setState({ isConnected: false });
+    useConnection.setState({ isConnected: true });
+  });
   await screen.findByText('01/15/2027');
   press('Print Report');
   await waitFor(() => expect(print).toHaveBeenCalledOnce());

@@ -81,6 +81,7 @@ export default {
       'Selected driver does not have an active Driver Profile yet. Please configure their Driver Profile before dispatching.',
     notKnownSettled:
       'There was no answer, so nobody knows yet whether the shift is settled. Confirm again to find out.',
+    driversNotLoaded: 'The drivers could not be loaded.',
     shiftsNotLoaded: 'The driver shifts could not be loaded. They appear by themselves.',
     stillOut: '{{driver}} still has a delivery under way.',
   },

@@ -83,6 +83,7 @@ export default {
       'El repartidor seleccionado aún no tiene un perfil de repartidor activo. Configúralo antes de despachar.',
     notKnownSettled:
       'No hubo respuesta y aún no se sabe si el turno quedó liquidado. Confirma otra vez para averiguarlo.',
+    driversNotLoaded: 'No se pudieron cargar los repartidores.',
     shiftsNotLoaded: 'No se pudieron cargar los turnos de los repartidores. Aparecerán solos.',
     stillOut: '{{driver}} todavía tiene una entrega en curso.',
   },

@@ -86,6 +86,7 @@ export default {
       "Le livreur sélectionné n'a pas encore de profil de livreur actif. Configurez-le avant l'expédition.",
     notKnownSettled:
       'Sans réponse, on ne sait pas encore si le quart est réglé. Confirmez à nouveau pour le savoir.',
+    driversNotLoaded: 'Impossible de charger les livreurs.',
     shiftsNotLoaded: "Les quarts des livreurs n'ont pas pu être chargés. Ils s'afficheront d'eux-mêmes.",
     stillOut: '{{driver}} a encore une livraison en cours.',
   },

@@ -13,6 +13,12 @@ const SETTLE_INTERVAL_MS = 60_000;
 
 export const useConnection = create(() => ({ isConnected: true, isSyncing: false }));
 
+/** Does the work each time that the network is back, until the returned function is called. */
+export const onReconnect = (work: () => unknown): (() => void) =>
+  useConnection.subscribe(({ isConnected }, before) => {
+    if (isConnected && !before.isConnected) void work();
+  });
+
 const retryTimer = new RetryTimer(() => triggerSync());
 const setIsSyncing = (isSyncing: boolean) => useConnection.setState({ isSyncing });
 

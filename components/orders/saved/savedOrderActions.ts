@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 import { translate } from '../../../app/i18n/translate';
-import { useConnection } from '../../../app/providers/network/connection';
+import { onReconnect } from '../../../app/providers/network/connection';
 import { readPresentOrder, tellOrderChanged } from '../../../app/services/checkout/changedOrder';
 import { showCartAlert } from '../../../app/services/checkout/notices';
 import { restoreOrder } from '../../../app/services/checkout/takingBack/restoreOrder';
@@ -62,9 +62,7 @@ export class SavedOrderActions {
 
   /** Learns what an outage kept from the list, and what it kept on this device, until the returned function is called. */
   readonly followNetwork = (): (() => void) => {
-    const stopConnection = useConnection.subscribe(({ isConnected }, before) => {
-      if (isConnected && !before.isConnected) void this.readAnew();
-    });
+    const stopConnection = onReconnect(() => this.readAnew());
     const stopOutbox = useOfflineStore.subscribe(({ syncQueue }, before) => {
       if (syncQueue.length < before.syncQueue.length) void this.readAnew();
     });

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { fetchChargesForLocation } from '../../../app/data/payments/charges';
 import type { Location } from '../../../app/data/types';
+import { onReconnect } from '../../../app/providers/network/connection';
 import { type Failure, failureOf } from '../../../app/services/failure';
 import type { OrderView } from '../../../app/services/orders/types';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport/types';
@@ -54,6 +55,8 @@ export function useDailyReport(orders: readonly OrderView[], restaurant: Locatio
     const timer = setTimeout(() => void read(), newest.current === 0 ? 0 : PAUSE_MS);
     return () => clearTimeout(timer);
   }, [read]);
+
+  useEffect(() => (error ? onReconnect(read) : undefined), [error, read]);
 
   return { report, error, retry: () => void read() };
 }

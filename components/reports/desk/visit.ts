@@ -1,4 +1,4 @@
-import { useConnection } from '../../../app/providers/network/connection';
+import { onReconnect } from '../../../app/providers/network/connection';
 import { forgetDraft, refreshPreset } from '../period/operations';
 import { reload, stopLoading } from './loadSection';
 import { readPrinter } from './printing';
@@ -10,8 +10,8 @@ export function openDesk(): () => void {
   startDeskAnew();
   void readPrinter();
   void reload();
-  const stopConnection = useConnection.subscribe(({ isConnected }, before) => {
-    if (isConnected && !before.isConnected && useDeskState.getState().error) refreshDesk();
+  const stopConnection = onReconnect(() => {
+    if (useDeskState.getState().error) refreshDesk();
   });
   return () => {
     stopConnection();

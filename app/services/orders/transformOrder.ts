@@ -1,11 +1,12 @@
 import { translate } from '../../i18n/translate';
+import { textField } from '../../shared/fields';
 import { formatOrderCode } from '../../shared/formatters';
 import { readWhole } from '../../shared/numbers';
 import { readStoredModifiers } from '../../shared/orderOptions';
 import { amountsOf, centsToDisplay, paymentOf } from './amounts';
 import { deliveryPlaceOf } from './deliveryPlace';
 import { DB_TO_UI_STATUS_MAP, ORDER_STATUSES } from './statusRules';
-import type { OrderLineRecord, OrderRecord, OrderView, OrderViewItem } from './types';
+import type { FulfillmentRecord, OrderLineRecord, OrderRecord, OrderView, OrderViewItem } from './types';
 
 function toItem(line: OrderLineRecord): OrderViewItem {
   const price = readWhole(line.price);
@@ -35,66 +36,84 @@ function toItem(line: OrderLineRecord): OrderViewItem {
 const inOrderOfEntry = (lines: readonly OrderLineRecord[]) =>
   lines.toSorted((a, b) => (a.id ?? 0) - (b.id ?? 0));
 
+type Fulfillment = FulfillmentRecord | undefined;
+
+function customerOf({ customer, ...order }: OrderRecord, fulfillment: Fulfillment) {
+  const contact = fulfillment?.contact;
+  const name = customer?.name || contact?.name;
+  return {
+    customerId: order.customer_id ?? null,
+    isWalkInCustomer: !name,
+    customerName: name || translate('common.walkInCustomer'),
+    customerPhone: customer?.phone || contact?.phone || order.customer_phone || null,
+    customerEmail: customer?.email || contact?.email || null,
+  };
+}
+
+/** How and when the guest gets the order. */
+const handoverOf = (order: OrderRecord, fulfillment: Fulfillment) => ({
+  fulfillmentType: fulfillment?.method || order.fulfillment_type || 'pickup',
+  fulfillment_type: order.fulfillment_type ?? null,
+  fulfillmentTime: fulfillment?.fulfillmentTime || order.fulfillment_time || null,
+  fulfillmentScheduleType: fulfillment?.settings?.type || null,
+  tableNumber: fulfillment?.tableNumber ?? order.table_number ?? ('' as const),
+  table_number: order.table_number ?? null,
+  deliveryFee: fulfillment?.fee ?? order.delivery_fee ?? 0,
+  deliveryInstructions: fulfillment?.instructions || order.instructions || null,
+  notes: order.notes || order.instructions || fulfillment?.instructions || null,
+});
+
+const driverOf = ({ driver, ...order }: OrderRecord) => ({
+  driverId: order.driver_id ?? null,
+  driverProfileId: order.driver_profile_id ?? null,
+  driverName: order.driver_name || textField(driver?.data, 'name') || null,
+});
+
+function payersOf(order: OrderRecord) {
+  const processingFeePayer = order.processing_fee_payer || 'merchant';
+  const serviceFeePayer = order.service_fee_payer || 'customer';
+  return {
+    processingFeePayer,
+    processing_fee_payer: processingFeePayer,
+    serviceFeePayer,
+    service_fee_payer: serviceFeePayer,
+  };
+}
+
 /** The order as screens and receipts show it, in the language of this moment. */
 export function transformOrder(order: OrderRecord): OrderView;
 export function transformOrder(order: OrderRecord | null | undefined): OrderView | null;
 export function transformOrder(order: OrderRecord | null | undefined): OrderView | null {
   if (!order) return null;
-  const { customer, orderFulfillment } = order;
+  const { orderFulfillment = null } = order;
   const fulfillment = Array.isArray(orderFulfillment) ? orderFulfillment[0] : (orderFulfillment ?? undefined);
-  const contact = fulfillment?.contact;
-  const name = customer?.name || contact?.name;
   const id = order.id ?? 0;
   const number = order.number ?? id;
   const status = DB_TO_UI_STATUS_MAP[order.status ?? ''] || order.status || ORDER_STATUSES.PENDING;
-  const processingFeePayer = order.processing_fee_payer || 'merchant';
-  const serviceFeePayer = order.service_fee_payer || 'customer';
   return {
     id,
     orderNumber: number,
     orderCode: formatOrderCode(number),
     businessId: order.business_id ?? null,
     locationId: order.location_id ?? null,
-    customerId: order.customer_id ?? null,
-    isWalkInCustomer: !name,
-    customerName: name || translate('common.walkInCustomer'),
-    customerPhone: customer?.phone || contact?.phone || order.customer_phone || null,
-    customerEmail: customer?.email || contact?.email || null,
-    ...deliveryPlaceOf(order, fulfillment),
-    deliveryFee: fulfillment?.fee ?? order.delivery_fee ?? 0,
-    orderFulfillment: orderFulfillment ?? null,
-    deliveryInstructions: fulfillment?.instructions || order.instructions || null,
-    notes: order.notes || order.instructions || fulfillment?.instructions || null,
-    fulfillmentTime: fulfillment?.fulfillmentTime || order.fulfillment_time || null,
-    fulfillmentScheduleType: fulfillment?.settings?.type || null,
-    fulfillmentType: fulfillment?.method || order.fulfillment_type || 'pickup',
-    tableNumber: fulfillment?.tableNumber ?? order.table_number ?? '',
     status,
-    items: inOrderOfEntry(order.orderItems ?? []).map(toItem),
-    ...amountsOf(order),
-    processingFeePayer,
-    processing_fee_payer: processingFeePayer,
-    serviceFeePayer,
-    service_fee_payer: serviceFeePayer,
-    ...paymentOf(order, status),
     closed: Boolean(order.closed),
+    is_returned: Boolean(order.is_returned),
     source: order.source ?? null,
-    fulfillment_type: order.fulfillment_type ?? null,
-    table_number: order.table_number ?? null,
+    createdAt: order.created_at ?? null,
+    items: inOrderOfEntry(order.orderItems ?? []).map(toItem),
+    ...customerOf(order, fulfillment),
+    ...deliveryPlaceOf(order, fulfillment),
+    ...handoverOf(order, fulfillment),
+    orderFulfillment,
+    ...driverOf(order),
+    ...amountsOf(order),
+    ...payersOf(order),
+    ...paymentOf(order, status),
     transactionId: order.transaction_id ?? null,
     transaction: order.transaction ?? null,
     paymentMethod: order.payment_method ?? null,
     coupon: order.coupon ?? null,
-    driverId: order.driver_id ?? null,
-    driverProfileId: order.driver_profile_id ?? null,
-    driverName: order.driver_name || driverNameOf(order),
-    createdAt: order.created_at ?? null,
-    is_returned: Boolean(order.is_returned),
     _amountsInCents: true,
   };
-}
-
-function driverNameOf({ driver }: OrderRecord): string | null {
-  const name = driver?.data?.name;
-  return typeof name === 'string' && name ? name : null;
 }

@@ -3,11 +3,12 @@ import { invokeCheckout } from '../../../data/payments/functions';
 import type { Id } from '../../../data/types';
 import { type NumberLike, readCents, readWhole } from '../../../shared/numbers';
 import { getCurrentTenantScope } from '../../../utils/authStorage';
+import type { HeldOrder } from '../../orders/heldOrder';
 import { type OrderableLine, serializeOrderItemsCents } from '../../orders/lines';
 import { forgetIntents } from '../../payments/openIntentRecords';
 import { generateIdempotencyKey } from '../keys';
 import type { OrderItemLine, TenderInputs } from '../types';
-import { type HeldOrder, mergeOrKeep } from './mergeResult';
+import { mergeOrKeep } from './mergeResult';
 import type { CheckoutResult } from './processCheckout';
 import { describeTenders, intentsOf, toTenders } from './tenders';
 

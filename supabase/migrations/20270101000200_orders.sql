@@ -127,7 +127,9 @@ language sql immutable set search_path = '' as $$
     coalesce(l.item_id::text, l.name), coalesce(l.instructions, ''), jsonb_agg(option.name order by option.name)
   )
   from jsonb_array_elements(case jsonb_typeof(l.modifiers) when 'array' then l.modifiers else '[]' end) entry,
-    jsonb_array_elements(case when entry ? 'items' then entry -> 'items' else jsonb_build_array(entry) end) chosen,
+    jsonb_array_elements(
+      case jsonb_typeof(entry -> 'items') when 'array' then entry -> 'items' else jsonb_build_array(entry) end
+    ) chosen,
     lateral (select case jsonb_typeof(chosen)
       when 'object' then concat_ws('*', nullif(chosen ->> 'quantity', '1'), chosen ->> 'name')
       else regexp_replace(chosen #>> '{}', '^(1\*|[^_]+_)\s*', '')
@@ -297,10 +299,17 @@ begin
   where f.order_id = o.id;
   delete from public."orderItems" l where l.order_id = o.id;
   perform private.add_order_lines(o.id, p_lines);
-  -- What the kitchen has made stays made.
-  update public."orderItems" l set done = true, status = f.status
-  from unnest(v_former) f
-  where l.order_id = o.id and f.done and f.quantity >= l.quantity and private.dish_of(f) = private.dish_of(l);
+  -- What the kitchen has made stays made, but only as often as it was made.
+  update public."orderItems" l set done = true, status = made.status
+  from (
+    select i.id, d.dish, sum(i.quantity) over (partition by d.dish order by i.id) as needed
+    from public."orderItems" i, private.dish_of(i) d (dish) where i.order_id = o.id
+  ) line
+  join (
+    select private.dish_of(f) as dish, sum(f.quantity) as quantity, max(f.status) as status
+    from unnest(v_former) f where f.done group by 1
+  ) made on made.dish = line.dish and made.quantity >= line.needed
+  where l.id = line.id;
 end
 $$;
 
@@ -365,7 +374,7 @@ $$;
 --
 -- Requests get lost, come late or twice, and other registers work on the same order. So the cart counts its tries, one for
 -- each content that differs ("cart_try"), and names the order's lines as it has seen them last ("seen_line_ids"). A try
--- that is not newer than the last one taken changes nothing; nor does one that would replace lines of others. The answer
+-- that is older than the last one taken changes nothing; nor does one that would replace lines of others. The answer
 -- says so. Programs that don't count are taken at their word, but the same content again is a repetition.
 create function private.place_order(p_order_id bigint, p_payload jsonb, p_key text) returns jsonb
 language plpgsql set search_path = '' as $$

@@ -23,8 +23,7 @@ end
 $$;
 
 -- A business day lasts from six in the morning to six.
-create function private.business_day(p_at timestamptz, p_zone text) returns date
-language sql stable set search_path = '' as $$
+create function private.business_day(p_at timestamptz, p_zone text) returns date language sql stable as $$
   select ((p_at at time zone p_zone) - interval '6 hours')::date
 $$;
 
@@ -43,6 +42,10 @@ language sql stable set search_path = '' as $$
       cross join unnest(array[a.assigned_at, a.picked_up_at, a.delivered_at, coalesce(s.ended_at, now())]) known (at)
     where s.driver_id = p_shift.driver_id and s.business_id = p_shift.business_id
       and coalesce(s.ended_at, now()) >= p_shift.started_at
+      -- A shift that nobody settles must not drag along all that its driver has ever done since.
+      and s.started_at < interval '1 day' + greatest(p_shift.started_at, (
+        select max(own.assigned_at) from public.delivery_assignments own where own.shift_id = p_shift.id
+      ))
       and private.business_day(known.at, zone) = worked.day
     group by worked.day
   ) d

@@ -202,6 +202,10 @@ begin
     raise exception 'This delivery is already %.', v_delivery.status using errcode = 'PT409';
   end if;
   if p_new_status = 'delivered' then
+    -- It pays the order, whatever is missing: no driver says so of the cash in his own pocket.
+    if p_cash_collected_cents > 0 and p_cash_collected_cents < v_delivery.cash_to_collect_cents then
+      perform private.check_till(auth.uid(), v_delivery.business_id);
+    end if;
     return private.end_delivery(p_assignment_id, 'delivered', p_pod_note, p_cash_collected_cents);
   end if;
   update public.delivery_assignments a set

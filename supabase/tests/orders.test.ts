@@ -133,8 +133,9 @@ describe('an order that was taken back into a cart', () => {
 describe('an order that the kitchen has made', () => {
   const soup = (quantity: number, more: object = {}) => ({ name: 'Soup', quantity, price: 500, ...more });
   const cheese = { name: 'Cheese', price: 100, price_cents: 100, quantity: 1, group_id: null };
-  // As the web shop writes it down.
+  // As the web shop and other programs write it down.
   const chosen = { id: 7, name: 'Extras', items: ['1* Cheese'] };
+  const plain = { name: 'Cheese', items: null };
 
   test.each<[string, object[], object]>([
     ['unchanged', [soup(2, { modifiers: [cheese] })], { status: 'ready', orderItems: [{ done: true }] }],
@@ -146,19 +147,26 @@ describe('an order that the kitchen has made', () => {
       { status: 'pending', orderItems: [{ done: true }, { name: 'Tea', done: false }] },
     ],
     [
+      'with the same once more on a line of its own',
+      [soup(2, { modifiers: [cheese] }), soup(1, { modifiers: [cheese] })],
+      { status: 'pending', orderItems: [{ done: true }, { done: false }] },
+    ],
+    [
       'with another wish',
       [soup(2, { modifiers: [cheese], instructions: 'hot' })],
       { status: 'pending', orderItems: [{ done: false }] },
     ],
   ])('comes back %s', async (_, items, expected) => {
     const { db } = await testBackend();
-    const { id } = await create(
-      payload({ status: 'pending', items: [soup(2, { modifiers: [chosen] })] }),
-      randomUUID(),
-    );
-    await db.query(`update public.orders set status = 'ready' where id = $1`, [id]);
-    await db.query(`update public."orderItems" set done = true where order_id = $1`, [id]);
-    expect(await rewrite(id, payload({ status: 'pending', items }), randomUUID())).toMatchObject(expected);
+    for (const modifier of [chosen, plain]) {
+      const { id } = await create(
+        payload({ status: 'pending', items: [soup(2, { modifiers: [modifier] })] }),
+        randomUUID(),
+      );
+      await db.query(`update public.orders set status = 'ready' where id = $1`, [id]);
+      await db.query(`update public."orderItems" set done = true where order_id = $1`, [id]);
+      expect(await rewrite(id, payload({ status: 'pending', items }), randomUUID())).toMatchObject(expected);
+    }
   });
 });
 

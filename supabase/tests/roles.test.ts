@@ -9,8 +9,10 @@ let driver: number;
 
 beforeAll(async () => {
   harbor = await openRestaurant();
-  driver = await insert('driver_profiles', { assigned_business_id: harbor.business });
+  driver = await addDriver();
 });
+
+const addDriver = () => insert('driver_profiles', { assigned_business_id: harbor.business });
 
 async function employ(role: string): Promise<string> {
   const { db } = await testBackend();
@@ -31,11 +33,11 @@ async function paidOrder() {
   return { order_id };
 }
 
-async function send() {
+async function send(p_driver_id = driver) {
   const order = await placeOrder(harbor, 1000);
   return call<{ id: number; shift_id: number }>(harbor.staff, 'assign_delivery_driver', {
     p_order_id: order,
-    p_driver_id: driver,
+    p_driver_id,
   });
 }
 
@@ -84,6 +86,12 @@ const MOVES: Record<string, (person: string) => Promise<unknown>> = {
   'refund an order': async (person) => money(person, 'begin_refund', await paidOrder()),
   'count a driver’s cash': async (person) =>
     changes(person, 'driver_shifts', 'cash_dropped_during_shift_cents = 1000', await endedShift()),
+  'call a delivery paid with less': async (person) =>
+    call(person, 'update_delivery_status', {
+      p_assignment_id: (await send(await addDriver())).id,
+      p_new_status: 'delivered',
+      p_cash_collected_cents: 1,
+    }),
   'settle a driver’s shift': async (person) =>
     call(person, 'settle_driver_shift', { p_shift_id: await endedShift() }),
 };

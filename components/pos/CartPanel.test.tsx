@@ -238,3 +238,16 @@ it('delivers to the address of the order when its customer has others, also afte
   // 23.00, 10 % tax and 3.99 for the driver.
   expect(screen.getByText('Charge $29.29')).toBeTruthy();
 });
+
+it('opens no address of a customer whom the order has lost meanwhile', async () => {
+  let answer = (_customer: CustomerRecord) => {};
+  vi.spyOn(customerService, 'getCustomerById').mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const selectedCustomer = { id: 5, name: 'Olivia', addresses: [{ street: '2 Elm St' }] };
+  useCartStore.setState({ orderType: 'delivery', selectedCustomer });
+  render(<Panel />);
+  press('2 Elm St');
+  press('Edit Delivery Address: 2 Elm St');
+  act(() => cart().setSelectedCustomer({ ...olivia, id: 6, name: 'Paul' }));
+  await act(async () => answer(olivia));
+  expect(screen.queryByText('Update delivery address details')).toBeNull();
+});

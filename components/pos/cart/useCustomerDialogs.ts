@@ -56,6 +56,7 @@ export function useCustomerDialogs(orderType: string) {
     try {
       const line = lineOf(address);
       const listed = (await completeCustomer(selectedCustomer))?.addresses ?? [];
+      if (useCartStore.getState().selectedCustomer?.id !== selectedCustomer.id) return;
       const known = listed.findIndex((entry) => lineOf(entry) === line);
       openAddress({ index: known, address: listed[known] ?? address });
     } catch (error) {

@@ -158,6 +158,14 @@ describe('the figures of a period', () => {
     expect(screen.getByText('Today (01/15/2027)')).toBeTruthy();
   });
 
+  it('are printed with the time of which they tell, however long the tab has been open', async () => {
+    show();
+    await screen.findByText('Today (01/15/2027)');
+    vi.setSystemTime(new Date('2027-01-16T04:58:00Z'));
+    press('Preview 80mm');
+    expect(await screen.findByText(/Generated: +01\/15\/2027 11:50 PM/)).toBeTruthy();
+  });
+
   it('are exported with the deliveries of this moment, not with those of the last look at them', async () => {
     const write = vi.spyOn(documents, 'writeTextFile');
     vi.spyOn(documents, 'shareFile').mockResolvedValue();

@@ -1,3 +1,4 @@
+import type { IsoTime } from '../../data/types';
 import type { NumberLike } from '../numbers';
 
 type Text = string | null | undefined;
@@ -95,6 +96,8 @@ export interface UnifiedSalesReport {
   periodLabel: string;
   /** To be told wherever the figures stand, such as that older sales are missing. */
   notice?: string;
+  /** When the figures were read, for papers that are printed later. */
+  generatedAt?: IsoTime;
   summary: {
     netRevenue: number;
     grossOrderValue: number;

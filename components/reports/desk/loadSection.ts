@@ -15,12 +15,13 @@ export async function readSales(
   signal?: AbortSignal,
 ): Promise<UnifiedSalesReport> {
   const { locationId } = getCurrentTenantScope();
-  const { orders, charges, truncated } = await reportService.generateShiftReport(locationId, {
+  const { orders, charges, truncated, generatedAt } = await reportService.generateShiftReport(locationId, {
     startIso,
     endIso,
     signal,
   });
-  return buildCanonicalSalesReport(orders, charges, { periodLabel, notice: salesNotice(truncated) });
+  const report = buildCanonicalSalesReport(orders, charges, { periodLabel, notice: salesNotice(truncated) });
+  return { ...report, generatedAt };
 }
 
 const READERS: {

@@ -85,7 +85,7 @@ export function salesSummaryMarkup(
     centerText(formatRestaurantHeader(restaurant).name, boldBig),
     centerText(slipText('salesShiftSummaryHeader'), bold),
     thickRule(lineWidth),
-    entry(slipText('generatedLabel'), formatUsDateTime(new Date())),
+    entry(slipText('generatedLabel'), formatUsDateTime(report.generatedAt ?? new Date())),
     entry(slipText('periodLabel'), periodLabel || translate('reports.datePresets.today')),
     report.notice ? leftText(report.notice) : '',
     rule,

@@ -1,9 +1,9 @@
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { PGlite } from '@electric-sql/pglite';
-import { expect, it, onTestFinished } from 'vitest';
-import { openDatabase } from './open';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { setAside } from './setAside';
 import { runFile } from './sqlFiles';
 
 it('names the line at which a script fails', async () => {
@@ -27,16 +27,23 @@ it('names the line at which a script fails', async () => {
   ).rejects.toThrow('script.sql:4: syntax error');
 });
 
-it('keeps the data of before the last change alone while somebody works on the tables', async () => {
-  const dataDir = mkdtempSync(join(tmpdir(), 'tables-'));
-  onTestFinished(() => rmSync(dataDir, { recursive: true, force: true }));
-  const messages: string[] = [];
+it.each([
+  ['alone while somebody works on the tables', true, 1],
+  ['beside those of earlier ones at a restaurant', false, 3],
+])('keeps the data of before the last change %s', (_when, isOnlyOne, count) => {
+  vi.useFakeTimers();
+  const place = mkdtempSync(join(tmpdir(), 'tables-'));
+  onTestFinished(() => {
+    vi.useRealTimers();
+    rmSync(place, { recursive: true, force: true });
+  });
+  let last = '';
   for (let change = 0; change < 3; change += 1) {
-    const db = await openDatabase({ dataDir, devServerPort: 1 }, (message) => void messages.push(message));
-    await db.exec(`update local.applied set hash = 'another'`);
-    await db.close();
+    mkdirSync(`${place}/database`);
+    writeFileSync(`${place}/database/change`, String(change));
+    last = setAside(`${place}/database`, isOnlyOne);
+    vi.advanceTimersByTime(1000);
   }
-  const [kept, ...others] = readdirSync(dataDir).filter((name) => name !== 'database');
-  expect(others).toEqual([]);
-  expect(messages.at(-1)).toContain(kept);
+  expect(readdirSync(place)).toHaveLength(count);
+  expect(readFileSync(`${last}/change`, 'utf8')).toBe('2');
 });

@@ -1,11 +1,11 @@
 import { createHash, randomUUID } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
-import { basename, dirname } from 'node:path';
 import { PGlite } from '@electric-sql/pglite';
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import type { Log } from '../log';
+import { setAside } from './setAside';
 import { repositoryRoot, runFile, schemaFiles, type SqlFile } from './sqlFiles';
 
 // A restaurant's data are small; the usual 128 MB of buffers only make each start slower.
@@ -74,16 +74,6 @@ interface Place {
   fresh?: boolean;
   /** Set while somebody works on the app. */
   devServerPort?: number;
-}
-
-/** Renames an outdated database and says how; the only one takes the place of those before it. */
-function setAside(folder: string, isOnlyOne: boolean): string {
-  const [place, start] = [dirname(folder), `${basename(folder)}-until-`];
-  const former = readdirSync(place).filter((name) => isOnlyOne && name.startsWith(start));
-  const kept = `${place}/${start}${new Date().toISOString().replaceAll(/[:.]/g, '-')}`;
-  renameSync(folder, kept);
-  for (const name of former) rmSync(`${place}/${name}`, { recursive: true, force: true });
-  return kept;
 }
 
 /** The database with every migration applied; in memory without a data folder. */

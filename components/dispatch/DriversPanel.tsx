@@ -9,6 +9,7 @@ import { TourTarget } from '../tour/TourTarget';
 import { EmptyState } from '../ui/EmptyState';
 import { type FilterTab, FilterTabs } from '../ui/FilterTabs';
 import { Loading } from '../ui/Loading';
+import { useHasRoom } from '../ui/useHasRoom';
 import { useRunningChanges } from './actions/change';
 import { useDispatchBoard } from './board/board';
 import { type PoolFilter, setBoardState, useBoardState } from './board/boardState';
@@ -23,6 +24,7 @@ const choosePool = (poolFilter: PoolFilter) => setBoardState({ poolFilter });
 /** Who can take the orders. */
 export const DriversPanel = memo(function DriversPanel() {
   const { t } = useI18n();
+  const hasRoom = useHasRoom();
   const { drivers, counts } = useDispatchBoard();
   const isLoading = useFleetStore((fleet) => fleet.loading) && drivers.length === 0;
   const hasFailed = useFleetStore((fleet) => fleet.error !== null) && drivers.length === 0;
@@ -51,8 +53,8 @@ export const DriversPanel = memo(function DriversPanel() {
       <View style={[panelStyles.header, selected > 0 && styles.narrowGap]}>
         <Text
           accessibilityRole="header"
-          numberOfLines={selected > 0 ? 2 : 1}
-          style={[panelStyles.title, selected > 0 && styles.prompt]}
+          numberOfLines={selected > 0 ? 3 : 1}
+          style={[panelStyles.title, selected > 0 && (hasRoom ? styles.prompt : styles.tightPrompt)]}
         >
           {selected > 0
             ? t('dispatch.driversPanel.selectDriverPrompt', { count: selected })
@@ -117,6 +119,7 @@ function DriverRow({ driver }: { driver: FleetDriver }) {
 
 const styles = StyleSheet.create({
   prompt: { flexShrink: 1, fontSize: FontSizes.sm + 1, lineHeight: 19 },
+  tightPrompt: { flexShrink: 1, fontSize: FontSizes.sm, lineHeight: 16 },
   narrowGap: { gap: Spacing.sm },
   // Two rows of whole chips.
   chips: { flexShrink: 0, maxWidth: '50%', maxHeight: '100%' },

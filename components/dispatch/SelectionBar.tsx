@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../theme';
 import { Button } from '../ui/Button';
+import { useHasRoom } from '../ui/useHasRoom';
 import { bulkPrintOrdersFlow } from './actions/printing';
 import { setBoardState, useBoardState } from './board/boardState';
 import { SelectionChips } from './SelectionChips';
@@ -11,13 +12,14 @@ const clear = () => setBoardState({ selectedOrders: [], reassignedOrderId: null 
 /** Lies over the list: pushed down by it, the orders would move below the finger. */
 export function SelectionBar() {
   const { t } = useI18n();
+  const hasRoom = useHasRoom();
   const count = useBoardState(({ selectedOrders }) => selectedOrders.length);
   if (count === 0) return null;
   return (
     <View style={styles.anchor}>
       <View testID="dispatch-selection" style={styles.bar}>
         <Text style={styles.count}>{t('dispatch.ordersPanel.selectedCount', { count })}</Text>
-        <Text style={styles.hint}>{t('dispatch.ordersPanel.tapDriverHint')}</Text>
+        {hasRoom ? <Text style={styles.hint}>{t('dispatch.ordersPanel.tapDriverHint')}</Text> : null}
         <View style={styles.chips}>
           <SelectionChips />
         </View>

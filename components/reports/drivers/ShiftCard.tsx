@@ -68,7 +68,7 @@ interface FigureProps {
 
 const Figure = ({ label, value, share = 1 }: FigureProps) => (
   <View style={[styles.figure, { flex: share }]}>
-    <Text numberOfLines={1} style={styles.label}>
+    <Text numberOfLines={2} style={styles.label}>
       {label}
     </Text>
     <Text numberOfLines={1} style={styles.value}>
@@ -126,7 +126,7 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
 
 const styles = StyleSheet.create({
   // Two in a row, with the gap between them.
-  half: { width: '49.4%' },
+  half: { width: '49.2%' },
   head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   name: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
   driver: { fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900 },
@@ -134,6 +134,7 @@ const styles = StyleSheet.create({
   courseText: { flexShrink: 1, fontSize: FontSizes.sm, color: Colors.gray500, fontVariant: ['tabular-nums'] },
   figures: {
     flexDirection: 'row',
+    alignItems: 'flex-end',
     gap: Spacing.sm,
     marginTop: Spacing.sm,
     paddingTop: Spacing.sm,

@@ -11,10 +11,7 @@ import type { ReceiptOrderRecord } from '../services/receiptOrder';
 import { buildCanonicalSalesReport } from '../services/reportRules';
 import { reportService } from '../services/ReportService';
 
-vi.mock(
-  '../app/services/supabase/connection',
-  async () => (await import('../app/data/testing')).recordingClient,
-);
+vi.mock('../app/services/supabase/client', async () => (await import('../app/data/testing')).recordingClient);
 
 // What people have typed is figures here, so that every word on the paper is the register's own.
 const PLACE = { name: '1', address: '2', phone: '+18025550171' };

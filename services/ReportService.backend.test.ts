@@ -6,7 +6,7 @@ import { openRestaurant, placeOrder, type Restaurant } from '../supabase/tests/r
 import { reportService } from './ReportService';
 
 const device = vi.hoisted(() => ({ supabase: undefined as SupabaseClient | undefined }));
-vi.mock('../app/services/supabase/connection', () => device);
+vi.mock('../app/services/supabase/client', () => device);
 vi.mock('../platform/storage', () => ({ storage: {} }));
 
 const SOLD = 2_100;

@@ -11,7 +11,7 @@ type Channel = ReturnType<typeof fakeChannel>;
 const { supabase } = vi.hoisted(() => ({
   supabase: { channel: vi.fn(), removeChannel: vi.fn(), auth: { onAuthStateChange: vi.fn() } },
 }));
-vi.mock('../services/supabase/connection', () => ({ supabase }));
+vi.mock('../services/supabase/client', () => ({ supabase }));
 
 function fakeChannel(name: string) {
   const listeners: Listener[] = [];

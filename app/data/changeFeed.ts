@@ -1,5 +1,5 @@
 import type { RealtimeChannel, RealtimePostgresChangesPayload } from '@supabase/supabase-js';
-import { supabase } from '../services/supabase/connection';
+import { supabase } from '../services/supabase/client';
 import type { JsonRecord } from './types';
 
 export type RowChange = RealtimePostgresChangesPayload<JsonRecord>;

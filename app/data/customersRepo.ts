@@ -1,4 +1,4 @@
-import { supabase } from '../services/supabase/connection';
+import { supabase } from '../services/supabase/client';
 import { isRecord } from '../shared/fields';
 import { dataOf, rowsOf } from './answers';
 import { dropCachedCustomer, getCachedCustomer, upsertCustomerCache } from './customers/cache';

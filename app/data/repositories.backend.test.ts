@@ -9,7 +9,7 @@ import * as menuRepo from './menuRepo';
 import * as ordersRepo from './ordersRepo';
 
 const device = vi.hoisted(() => ({ supabase: undefined as SupabaseClient | undefined }));
-vi.mock('../services/supabase/connection', () => device);
+vi.mock('../services/supabase/client', () => device);
 vi.mock('../../platform/storage', () => ({ storage: {} }));
 
 const EMAIL = 'repositories@example.com';

@@ -25,7 +25,7 @@ vi.mock('../../platform/network', () => ({
     },
   },
 }));
-vi.mock('../services/supabase/connection', async () => ({
+vi.mock('../services/supabase/client', async () => ({
   ...(await import('../services/supabase/errors')),
   refreshSessionNow: vi.fn(async () => {}),
   supabase: {

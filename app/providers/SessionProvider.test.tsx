@@ -17,7 +17,7 @@ const { auth, router } = vi.hoisted(() => ({
   },
   router: { replace: vi.fn<(route: string) => void>() },
 }));
-vi.mock('../services/supabase/connection', () => ({ supabase: { auth } }));
+vi.mock('../services/supabase/client', () => ({ supabase: { auth } }));
 vi.mock('expo-router', () => ({ default: { router } }));
 vi.mock('../data/restaurant/staff', async (original) => ({
   ...(await original<typeof staff>()),

@@ -4,7 +4,7 @@ import type { Customer } from '../data/types';
 import { resetScopeCaches, setCurrentTenantScope } from '../utils/authStorage';
 import { customerService } from './CustomerService';
 
-vi.mock('./supabase/connection', async () => (await import('../data/testing')).recordingClient);
+vi.mock('./supabase/client', async () => (await import('../data/testing')).recordingClient);
 
 const [first, second, added] = [{ street: '1 Oak St' }, { street: '2 Elm St' }, { street: '3 Ash St' }];
 let stored: Customer;

@@ -6,7 +6,7 @@ import { resetCurrentTenantScope, setCurrentTenantScope } from '../utils/authSto
 import type { RestoredOrderOptions } from './orders/rewriteOrder';
 import { orderService } from './OrderService';
 
-vi.mock('./supabase/connection', async () => (await import('../data/testing')).recordingClient);
+vi.mock('./supabase/client', async () => (await import('../data/testing')).recordingClient);
 const { capture } = vi.hoisted(() => ({ capture: vi.fn() }));
 vi.mock('./PaymentOrchestrator', () => ({ captureOrderPayment: capture }));
 

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { answerWith, refusal } from '../data/testing';
 import { paymentService } from './PaymentService';
 
-vi.mock('./supabase/connection', async () => (await import('../data/testing')).recordingClient);
+vi.mock('./supabase/client', async () => (await import('../data/testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -15,7 +15,7 @@ import type { WorkShift } from '../data/types';
 import { workHoursService } from './workHoursService';
 
 const client = vi.hoisted(() => ({ supabase: undefined as SupabaseClient | undefined }));
-vi.mock('./supabase/connection', () => client);
+vi.mock('./supabase/client', () => client);
 vi.mock('../../platform/location');
 
 const DAY = 24 * 3_600_000;

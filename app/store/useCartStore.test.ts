@@ -8,7 +8,7 @@ import { useCartStore } from './cart/store';
 import { calculateCartTotals } from './cart/totals';
 import { useOrderStore } from './useOrderStore';
 
-vi.mock('../services/supabase/connection', async () => (await import('../data/testing')).recordingClient);
+vi.mock('../services/supabase/client', async () => (await import('../data/testing')).recordingClient);
 
 const SOUP = { id: 12, name: 'Soup', price: 5 };
 const TEA = { id: 13, name: 'Tea', price: 2.5 };

@@ -5,7 +5,7 @@ import { bumpScopeVersion, resetScopeCaches, setCurrentTenantScope } from '../ut
 import { useKitchenLogic } from './useKitchenLogic';
 import { useKitchenStore } from './useKitchenStore';
 
-vi.mock('../services/supabase/connection', async () => (await import('../data/testing')).recordingClient);
+vi.mock('../services/supabase/client', async () => (await import('../data/testing')).recordingClient);
 
 const SOUP = 1;
 const TEA = 2;

@@ -19,7 +19,7 @@ const repo = vi.hoisted(() => ({
 }));
 vi.mock('../data/orders/feed', () => repo);
 vi.mock('../data/orders/reads', () => repo);
-vi.mock('../services/supabase/connection', () => ({ supabase: {} }));
+vi.mock('../services/supabase/client', () => ({ supabase: {} }));
 
 interface Feed {
   locationId: number;

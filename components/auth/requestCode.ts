@@ -1,4 +1,4 @@
-import { supabase } from '../../app/services/supabase/connection';
+import { supabase } from '../../app/services/supabase/client';
 
 /** Has a one-time code sent to a known address; accounts are made elsewhere. */
 export const requestCode = (email: string) =>

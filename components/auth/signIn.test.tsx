@@ -35,7 +35,7 @@ const { auth, router, session, scope } = vi.hoisted(() => ({
   },
   scope: { setActiveRestaurant: vi.fn<(location: object) => Promise<void>>() },
 }));
-vi.mock('../../app/services/supabase/connection', () => ({ supabase: { auth } }));
+vi.mock('../../app/services/supabase/client', () => ({ supabase: { auth } }));
 vi.mock('expo-router', () => ({
   default: { router, useLocalSearchParams: () => ({ email: 'ada@one.test' }) },
 }));

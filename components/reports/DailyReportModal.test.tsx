@@ -8,7 +8,7 @@ import * as documents from '../../platform/documents';
 import DailyReportModal from './DailyReportModal';
 
 vi.mock(
-  '../../app/services/supabase/connection',
+  '../../app/services/supabase/client',
   async () => (await import('../../app/data/testing')).recordingClient,
 );
 

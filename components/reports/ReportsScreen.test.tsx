@@ -10,7 +10,7 @@ import { printService } from '../../services/print/PrintService';
 import ReportsScreen from './ReportsScreen';
 
 vi.mock(
-  '../../app/services/supabase/connection',
+  '../../app/services/supabase/client',
   async () => (await import('../../app/data/testing')).recordingClient,
 );
 vi.mock('expo-router', () => {

@@ -2,7 +2,7 @@ import { rowsOf } from '../../app/data/answers';
 import { readNewestFirst } from '../../app/data/pages';
 import { resolveScope, type ScopeArguments } from '../../app/data/scope';
 import type { DeliveryAssignment, DriverProfile, IsoTime, Order } from '../../app/data/types';
-import { supabase } from '../../app/services/supabase/connection';
+import { supabase } from '../../app/services/supabase/client';
 import { selectInPeriod, type Period } from './period';
 
 export const REPORT_AUDIT_LIMIT = 300;

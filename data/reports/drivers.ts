@@ -3,7 +3,7 @@ import { readNewestFirst } from '../../app/data/pages';
 import { EMPLOYEE_COLUMNS } from '../../app/data/restaurant/staff';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../../app/data/scope';
 import type { DriverProfile, EmployeeRow, Id, Order } from '../../app/data/types';
-import { supabase } from '../../app/services/supabase/connection';
+import { supabase } from '../../app/services/supabase/client';
 import { isRecord } from '../../app/shared/fields';
 import { fullOrderSelect } from './fullOrder';
 import { selectInPeriod, type Period } from './period';

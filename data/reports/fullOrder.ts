@@ -1,7 +1,7 @@
 import { dataOf } from '../../app/data/answers';
 import { requireBusinessId } from '../../app/data/scope';
 import type { Id, Order } from '../../app/data/types';
-import { supabase } from '../../app/services/supabase/connection';
+import { supabase } from '../../app/services/supabase/client';
 
 /** An order with all that its receipt shows. */
 export function fullOrderSelect(...furtherChargeColumns: string[]): string {

@@ -1,6 +1,6 @@
 import type { ResolvedScope } from '../../app/data/scope';
 import type { IsoTime } from '../../app/data/types';
-import { supabase } from '../../app/services/supabase/connection';
+import { supabase } from '../../app/services/supabase/client';
 
 /** From `startIso` on, up to but without `endIso`; without an end, up to now. */
 export interface Period {

@@ -7,7 +7,7 @@ import { fetchShiftOrdersAndCharges } from './sales';
 import { fetchTaxRowForLocation } from './taxRow';
 
 vi.mock(
-  '../../app/services/supabase/connection',
+  '../../app/services/supabase/client',
   async () => (await import('../../app/data/testing')).recordingClient,
 );
 

@@ -1,4 +1,4 @@
-import { supabase } from '../../app/services/supabase/connection';
+import { supabase } from '../../app/services/supabase/client';
 import { isRecord } from '../../app/shared/fields';
 import { extractUsZip5, normalizeUsStateCode } from '../../app/shared/tax';
 

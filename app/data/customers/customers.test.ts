@@ -12,7 +12,7 @@ import { answerWith, sent } from '../testing';
 import type { Customer } from '../types';
 import { clearCustomerCache, getCachedCustomer, upsertCustomerCache } from './cache';
 
-vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { DELIVERIES_UNDER_WAY } from '../../shared/vocab';
 import { positiveIds } from '../ids';
 import { requireBusinessId } from '../scope';

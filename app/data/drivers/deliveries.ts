@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { DRIVER_POOL_TYPES } from '../../shared/vocab';
 import { dataOf, rowsOf } from '../answers';
 import { resolveScope } from '../scope';

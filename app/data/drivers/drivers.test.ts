@@ -7,7 +7,7 @@ import { ensureDriverProfileForEmployee } from './employeeProfile';
 import { fetchDriversForScope, updateDriverEmployeeData } from './roster';
 import { fetchDriverShiftsForRange, updateDriverShiftCashFields } from './shifts';
 
-vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { isRecord } from '../../shared/fields';
 import { readNumber } from '../../shared/numbers';
 import { dataOf } from '../answers';

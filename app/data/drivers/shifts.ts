@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { readCents } from '../../shared/numbers';
 import { buildDriverShiftsRangeOrFilter } from '../../shared/salesReport/shifts';
 import { dataOf, rowsOf } from '../answers';

@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { isRecord } from '../../shared/fields';
 import { isMissingProcedure } from '../answers';
 import { resolveLocationId } from '../scope';

@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { rowsOf } from '../answers';
 import type { Id } from '../types';
 

@@ -4,7 +4,7 @@ import { answerWith, refusal, sent, sentTo } from '../testing';
 import { fetchLocationMenuBundle } from './bundle';
 import { fetchItemsWithRelations, fetchMenuByLocationId } from './tables';
 
-vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

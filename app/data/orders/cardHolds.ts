@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { comparable } from '../../shared/fields';
 import { rowsOf } from '../answers';
 import { chunksOf, positiveIds } from '../ids';

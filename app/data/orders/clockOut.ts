@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { FINISHED_ORDER_STATUSES } from '../../shared/vocab';
 import { dataOf, rowsOf } from '../answers';
 import type { Id, Order } from '../types';

@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { dataOf, rowsOf } from '../answers';
 import { readNewestFirst } from '../pages';

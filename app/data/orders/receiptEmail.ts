@@ -1,4 +1,4 @@
-import { invokeEdge } from '../../services/supabase/invokeEdge';
+import { invokeEdge } from '../../services/supabase/client';
 
 /** @public For other programs; nothing here uses it. */
 export function sendOrderReceiptEmail(body: Record<string, unknown>): Promise<unknown> {

@@ -6,7 +6,7 @@ import type { Charge } from '../types';
 import { closeTerminalOrdersForLocation, markShiftOpenOrdersDone } from './clockOut';
 import { closeOrdersByIds, fetchCloseShiftPreview } from './shiftClose';
 
-vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { comparable } from '../../shared/fields';
 import { FINISHED_ORDER_STATUSES } from '../../shared/vocab';
 import { getCurrentTenantScope } from '../../utils/authStorage';

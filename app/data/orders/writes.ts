@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { dataOf, rowsOf } from '../answers';
 import { resolveScope, type ScopeArguments } from '../scope';
 import type { Id, Order, OrderFulfillment, OrderItem } from '../types';

@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { dataOf, isMissingProcedure } from '../answers';
 import { requireBusinessId, resolveLocationId } from '../scope';
 import type { Id } from '../types';

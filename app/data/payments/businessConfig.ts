@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { dataOf } from '../answers';
 import { followChanges, type RowChange } from '../changeFeed';

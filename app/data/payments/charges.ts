@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { dataOf, rowsOf } from '../answers';
 import { chunksOf } from '../ids';
 import { readNewestFirst } from '../pages';

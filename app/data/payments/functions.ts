@@ -1,4 +1,4 @@
-import { invokeEdge } from '../../services/supabase/invokeEdge';
+import { invokeEdge } from '../../services/supabase/client';
 import type { EmbeddedCharge, Order } from '../types';
 
 type Body = object;

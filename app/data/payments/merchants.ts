@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { isUsableStripeAccountId, resolveStripeAccountId } from '../../shared/processorAccounts';
 import { dataOf, rowsOf } from '../answers';
 import { requireBusinessId, resolveLocationId } from '../scope';

@@ -4,7 +4,7 @@ import { fetchPosBootstrapContext } from './bootstrap';
 import { fetchChargesForTransactions } from './charges';
 import { fetchMerchantForBusiness, fetchTerminalLocation } from './merchants';
 
-vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

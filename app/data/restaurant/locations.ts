@@ -1,4 +1,4 @@
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import type { WorkingHours } from '../../shared/hours';
 import { dataOf, rowsOf } from '../answers';
 import { requireBusinessId } from '../scope';

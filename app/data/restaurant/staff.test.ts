@@ -3,7 +3,7 @@ import { answerWith, refusal, sent, sentTo } from '../testing';
 import { verifyLocationAdminPassword } from './locations';
 import { resolveStaffMembershipForBusiness } from './staff';
 
-vi.mock('../../services/supabase/connection', async () => (await import('../testing')).recordingClient);
+vi.mock('../../services/supabase/client', async () => (await import('../testing')).recordingClient);
 
 beforeEach(() => {
   answerWith(() => []);

@@ -3,7 +3,7 @@ import { create } from 'zustand';
 import { networkStateService } from '../../../platform/network';
 import { settlePendingCaptures } from '../../services/checkout/paying/capture';
 import { settleOpenIntents } from '../../services/payments/openIntents';
-import { refreshSessionNow, supabase } from '../../services/supabase/connection';
+import { refreshSessionNow, supabase } from '../../services/supabase/client';
 import { restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
 import { RetryTimer } from '../../utils/retryTimer';
 import { drainIsOver, drainOfflineOutbox } from './drain';

@@ -1,5 +1,5 @@
 import { translate } from '../../i18n/translate';
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { messageOf } from '../../shared/fields';
 import type { OutboxEntry } from '../../store/outbox/types';
 import { showToast } from '../../store/toasts';

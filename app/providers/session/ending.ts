@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { messageOf } from '../../shared/fields';
 import { clearAuthKeys, resetScopeCaches } from '../../utils/authStorage';
 import { useSessionState } from './state';

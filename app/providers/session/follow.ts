@@ -1,6 +1,6 @@
 import type { AuthChangeEvent, Session } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
-import { supabase } from '../../services/supabase/connection';
+import { supabase } from '../../services/supabase/client';
 import { messageOf } from '../../shared/fields';
 import { readCachedActiveRestaurantOnce } from '../../utils/authStorage';
 import { takeUpLocation } from './authenticatedRoute';

@@ -1,6 +1,6 @@
 import { Platform } from 'react-native';
 import { configureLocalBackend } from '../../../platform/localBackend';
-import { getFreshAccessToken } from './connection';
+import { getFreshAccessToken } from './client';
 import { readBackendSettings } from './settings';
 
 /** Tells the browser's stand-ins for sockets, reader and card field where the backend is and who asks. */

@@ -8,7 +8,7 @@ import {
 import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
 import { tellFailure } from '../../../app/services/failure';
-import { supabase } from '../../../app/services/supabase/connection';
+import { supabase } from '../../../app/services/supabase/client';
 import { isUnanswered } from '../../../app/services/supabase/errors';
 import { showToast } from '../../../app/store/toasts';
 import { startAt } from '../startAt';

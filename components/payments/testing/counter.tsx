@@ -6,7 +6,7 @@ import { TerminalProvider, useTerminal } from '../../../app/context/TerminalCont
 import { TenantScopeProvider, useTenantScope } from '../../../app/providers/TenantScope';
 import { claimOrderKey } from '../../../app/services/checkout/placing/orderKey';
 import { buildPosOrderPayload, processCheckout } from '../../../app/services/PaymentOrchestrator';
-import { supabase } from '../../../app/services/supabase/connection';
+import { supabase } from '../../../app/services/supabase/client';
 import { lendLocalBackend } from '../../../app/services/supabase/localBackend';
 import { useCartStore } from '../../../app/store/cart/store';
 import { showToast } from '../../../app/store/toasts';

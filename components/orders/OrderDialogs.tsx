@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useTenantScope } from '../../app/providers/TenantScope';
-import { isPayable, owedCentsOf } from '../../app/services/checkout/paying/collectPayment';
-import { isTerminalStatus } from '../../app/services/orders/statusRules';
+import { owedCentsOf } from '../../app/services/checkout/paying/collectPayment';
+import { isPayable, isTerminalStatus } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { lazyDialog } from '../ui/lazyScreen';
 import type { OrderActions } from './orderActions';

@@ -4,12 +4,12 @@ import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/
 import {
   executeOrderScreenPayment,
   findPayableOrder,
-  isPayable,
   tellNotPayable,
 } from '../../app/services/checkout/paying/collectPayment';
 import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/paying/entries';
 import { restoreOrder } from '../../app/services/checkout/takingBack/restoreOrder';
 import { tellFailure } from '../../app/services/failure';
+import { isPayable } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { isNetworkError } from '../../app/services/supabase/errors';
 import { ORDER_STATUSES } from '../../app/shared/vocab';

@@ -1,4 +1,4 @@
-import { isPaid, isTerminalStatus } from '../../app/services/orders/statusRules';
+import { isPayable, isTerminalStatus } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { PAYMENT_METHODS, PAYMENT_STATUSES } from '../../app/shared/vocab';
 import { getChargeMethod } from './orderCancellation';
@@ -29,5 +29,4 @@ export const awaitsTip = (order: OrderView): boolean =>
   heldChargesOf(order).some((charge) => getChargeMethod(charge) === PAYMENT_METHODS.KEYED_IN);
 
 /** The cart knows no discounts, and the guest was promised this one. */
-export const mayBeRestored = (order: OrderView): boolean =>
-  !isPaid(order) && !order.closed && !isTerminalStatus(order.status) && order.discount === 0;
+export const mayBeRestored = (order: OrderView): boolean => isPayable(order) && order.discount === 0;

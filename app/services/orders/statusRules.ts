@@ -82,6 +82,10 @@ const PAID = ['paid', 'succeeded', 'requires_capture', 'partially-refunded'];
 /** A held card payment counts: asking for the money again would charge twice. */
 export const isPaid = ({ paymentStatus }: { paymentStatus: string }): boolean => PAID.includes(paymentStatus);
 
+/** Its money is still to be collected, here and now. */
+export const isPayable = (order: { status: string; closed: boolean; paymentStatus: string }): boolean =>
+  !isPaid(order) && !order.closed && !isTerminalStatus(order.status);
+
 /** Before one of these the kitchen hasn't looked at the order, so no driver can take it. */
 export const KITCHEN_STARTED_STATUSES: readonly string[] = ['in-process', 'preparing', 'ready'];
 

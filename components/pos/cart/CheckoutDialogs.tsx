@@ -1,4 +1,5 @@
-import { isPayable, tellNotPayable } from '../../../app/services/checkout/paying/collectPayment';
+import { tellNotPayable } from '../../../app/services/checkout/paying/collectPayment';
+import { isPayable } from '../../../app/services/orders/statusRules';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import ChangeDueModal from '../../payments/ChangeDueModal';
 import PaymentModal from '../../payments/PaymentModal';

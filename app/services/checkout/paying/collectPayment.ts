@@ -1,5 +1,5 @@
 import { getCurrentTenantScope } from '../../../utils/authStorage';
-import { isPaid, isTerminalStatus } from '../../orders/statusRules';
+import { isPaid, isPayable } from '../../orders/statusRules';
 import type { OrderView } from '../../orders/types';
 import { readPresentOrder, tellOrderChanged } from '../changedOrder';
 import { tellOrderFailure } from '../endings';
@@ -13,9 +13,6 @@ export const owedCentsOf = ({ totalAmount, serviceFee, processing_fee_cents: car
   Math.max(0, totalAmount - serviceFee - cardFee);
 
 const FAILED = ['payments.toasts.paymentFailedTitle', 'orders.toasts.collectPaymentFailed'] as const;
-
-export const isPayable = (order: OrderView): boolean =>
-  !isPaid(order) && !order.closed && !isTerminalStatus(order.status);
 
 /** Says why nothing is to be collected for an order any more. */
 export const tellNotPayable = (order: OrderView): void =>

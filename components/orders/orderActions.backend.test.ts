@@ -170,6 +170,13 @@ it('takes cash for an order whose card fees came with a refused card', async () 
   expect(await read(order.id)).toMatchObject({ totalAmount: 700, paymentStatus: 'paid' });
 });
 
+it.each(['lose-request', 'refuse'] as const)('prints a receipt when nobody answers (%s)', async (kind) => {
+  const order = await paidInCash(1000);
+  await cut({ kind, target: 'orders' });
+  await actions.printReceipt(order);
+  expect(dialog()).toMatchObject({ kind: 'receipt', order: { id: order.id } });
+});
+
 describe('cancelling', () => {
   const cancel = (order: OrderView) => app.confirmOrderCancellationFlow(order, app.translate);
 

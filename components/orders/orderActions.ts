@@ -11,7 +11,7 @@ import { restoreOrder } from '../../app/services/checkout/takingBack/restoreOrde
 import { tellFailure } from '../../app/services/failure';
 import { isPayable } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
-import { isNetworkError } from '../../app/services/supabase/errors';
+import { isUnanswered } from '../../app/services/supabase/errors';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { awaitsTip, mayBeRestored, mustBePaidFirst } from './orderRules';
 import { confirmTip, executeOrderStatusUpdate } from './statusChange';
@@ -86,8 +86,8 @@ export class OrderActions {
     this.alone(order, async () => {
       try {
         const present = await readPresentOrder(order.id).catch((error: unknown) => {
-          // The printer is in the house, so a guest gets a receipt also without a network.
-          if (isNetworkError(error)) return order;
+          // The printer is in the house, so a guest gets a receipt also when nobody answers.
+          if (isUnanswered(error)) return order;
           throw error;
         });
         this.store.setState({ dialog: { kind: 'receipt', order: present } });

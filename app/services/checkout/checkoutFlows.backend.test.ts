@@ -139,7 +139,10 @@ it('never takes a failure after the payment for a failed payment', async () => {
 describe.each<Fault>([
   { kind: 'lose-request', target: CREATE },
   { kind: 'lose-answer', target: CHECKOUT },
-])('when the network is cut ($kind of $target)', (fault) => {
+  // The network is there, but nobody behind the backend's gateway.
+  { kind: 'refuse', target: CREATE, status: 503 },
+  { kind: 'refuse', target: CHECKOUT, status: 504 },
+])('when nobody answers ($kind of $target)', (fault) => {
   it('a cash sale of a new order goes on as always, and is one paid order afterwards', async () => {
     vi.spyOn(app.printService, 'loadSettings').mockResolvedValue({ autoPrint: true } as never);
     const print = vi

@@ -13,7 +13,7 @@ import { useFleetStore } from '../../store/drivers/fleet';
 import { readFleetSoon } from '../../store/drivers/follower';
 import { profileIdOf, resolveDriverMatch } from '../../store/drivers/lookup';
 import type { DriverRef } from '../../store/drivers/types';
-import { isNetworkError } from '../supabase/errors';
+import { isUnanswered } from '../supabase/errors';
 import { assertDriverChangeAllowed } from './orderDriver';
 
 const { PICKED_UP, DELIVERED } = DELIVERY_ASSIGNMENT_STATUSES;
@@ -33,7 +33,7 @@ async function findProfileId(driver: DriverRef): Promise<number | null> {
   try {
     return (await ensureDriverProfileForEmployee({ employee: found, status: found.status })).id;
   } catch (error) {
-    if (isNetworkError(error)) throw error;
+    if (isUnanswered(error)) throw error;
     console.warn('[DriverContext] A driver profile could not be made:', error);
     return null;
   }

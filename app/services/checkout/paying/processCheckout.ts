@@ -6,7 +6,7 @@ import { type NumberLike, readWhole } from '../../../shared/numbers';
 import type { CartTry } from '../../../store/cart/types';
 import type { OrderRecord } from '../../orders/types';
 import { forgetIntents, keepSent } from '../../payments/openIntentRecords';
-import { isNetworkError } from '../../supabase/errors';
+import { isUnanswered } from '../../supabase/errors';
 import { generateIdempotencyKey, orderKeyOf } from '../keys';
 import { placeOrder, refuseCancelled } from '../placing/placeOrder';
 import type { PosOrderPayload, TenderInputs } from '../types';
@@ -88,8 +88,8 @@ async function payDraft(
     await forgetIntents(intents);
     return answer;
   } catch (error) {
-    // Without a network nobody knows what became of the order, so it stays for the next try.
-    const staysDraft = input.isFromOutbox || input.restoredOrderId || isNetworkError(error);
+    // Without an answer nobody knows what became of the order, so it stays for the next try.
+    const staysDraft = input.isFromOutbox || input.restoredOrderId || isUnanswered(error);
     if (!staysDraft) await parkDraft({ orderId, businessId, locationId });
     throw error;
   }

@@ -1,7 +1,7 @@
 import { translate } from '../../../i18n/translate';
 import type { OutboxOrderData } from '../../../store/outbox/types';
 import { useOfflineStore } from '../../../store/useOfflineStore';
-import { isNetworkError } from '../../supabase/errors';
+import { isUnanswered } from '../../supabase/errors';
 import type { PosOrderPayload } from '../types';
 import type { CartOrder } from './cartOrder';
 import { NotStoredError } from './orderErrors';
@@ -28,7 +28,7 @@ export const sendOrQueue = <Sent>(
     try {
       return await send(idempotencyKey);
     } catch (error) {
-      if (!isNetworkError(error) || !mayWait(cart, order)) throw error;
+      if (!isUnanswered(error) || !mayWait(cart, order)) throw error;
       await queue(cart, { ...order, idempotencyKey });
       return null;
     }

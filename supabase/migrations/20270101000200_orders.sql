@@ -479,10 +479,10 @@ begin
   end if;
   if (
     new."subTotal", new.discount, new."salesTax", new.delivery_fee, new."serviceFee", new.processing_fee_cents, new.tip,
-    new.total
+    new.total, new.restaurant_fee_cents, new.customer_service_fee_cents, new.platform_fee_cents
   ) is distinct from (
     old."subTotal", old.discount, old."salesTax", old.delivery_fee, old."serviceFee", old.processing_fee_cents, old.tip,
-    old.total
+    old.total, old.restaurant_fee_cents, old.customer_service_fee_cents, old.platform_fee_cents
   ) then
     perform private.check_till(auth.uid(), old.business_id);
     if private.is_paid(old) then
@@ -501,6 +501,17 @@ end
 $$;
 create trigger check_order_change before update on public.orders for each row
   when (current_user = 'authenticated') execute function private.check_order_change();
+
+-- The delivery fee that a payment asks for stands with the way to the guest.
+create function private.check_fee_change() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.check_till(auth.uid(), (select o.business_id from public.orders o where o.id = new.order_id));
+  return new;
+end
+$$;
+create trigger check_fee_change before update on public."orderFulfillment" for each row
+  when (current_user = 'authenticated' and new.fee <> old.fee) execute function private.check_fee_change();
 
 create function public.replace_order_items(p_order_id bigint, p_items jsonb) returns setof public."orderItems"
 language plpgsql security definer set search_path = '' as $$

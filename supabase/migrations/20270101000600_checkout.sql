@@ -28,17 +28,6 @@ language sql stable set search_path = '' as $$
   from jsonb_array_elements(coalesce(nullif(p_request -> 'cash_payments', 'null'), '[]')) t
 $$;
 
--- The delivery fee that a payment asks for stands with the way to the guest.
-create function private.check_fee_change() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  perform private.check_till(auth.uid(), (select o.business_id from public.orders o where o.id = new.order_id));
-  return new;
-end
-$$;
-create trigger check_fee_change before update on public."orderFulfillment" for each row
-  when (current_user = 'authenticated' and new.fee <> old.fee) execute function private.check_fee_change();
-
 -- The order as this payment leaves it, its total computed anew, or a refusal.
 create function private.priced_for_payment(p_order public.orders, p_request jsonb) returns public.orders
 language plpgsql stable set search_path = '' as $$

@@ -63,6 +63,8 @@ const MOVES: Record<string, (person: string) => Promise<unknown>> = {
       p_items: [{ name: 'Bread', price: 200 }],
     }),
   'change a total': async (person) => changes(person, 'orders', 'total = 1', await placeOrder(harbor, 1000)),
+  'change a fee of the restaurant’s': async (person) =>
+    changes(person, 'orders', 'restaurant_fee_cents = 1', await placeOrder(harbor, 1000)),
   'change a delivery fee': async (person) => {
     const { db } = await testBackend();
     const order = await placeOrder(harbor, 1000);

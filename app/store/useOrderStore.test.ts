@@ -247,6 +247,13 @@ describe('a return to the foreground', () => {
     expect(feeds).toHaveLength(1);
   });
 
+  it('lets go of the orders that were finished on the day before', async () => {
+    vi.setSystemTime('2027-03-03T06:00:00Z');
+    repo.fetchOrdersForLocation.mockResolvedValueOnce([row(2)]);
+    await book().reconcileOnForeground();
+    expect(shownIds()).toEqual([2]);
+  });
+
   it.each(['a feed that was cut', 'changes that can’t be read'])('starts anew after %s', async (what) => {
     if (what.startsWith('a feed')) feeds[0].isJoined = false;
     else repo.fetchOrdersDeltaForLocation.mockRejectedValueOnce(new Error('Gateway'));

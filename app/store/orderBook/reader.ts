@@ -98,8 +98,9 @@ export class BookReader {
   async catchUp(scope: BookScope): Promise<boolean> {
     await this.runningLoad();
     if (!scope.isCurrent()) return true;
-    const { lastSyncAt } = this.store.getState();
-    if (!lastSyncAt) {
+    const { lastSyncAt, lastFetchDate } = this.store.getState();
+    // What was finished on the day before has not changed since, and still leaves the book.
+    if (!lastSyncAt || lastFetchDate !== currentBusinessDay().startMs) {
       await this.load(scope);
       return this.store.getState().error === null;
     }

@@ -1,5 +1,10 @@
 -- Opens the first restaurant of a new project. Put your own values in place of the examples between "declare" and "begin",
 -- then run everything in the project's SQL editor. If something is wrong, it says so and adds nothing.
+--
+-- Write an apostrophe twice, as in 'Joe''s', and '' for a text that you don't have.
+--
+-- For another location, run it again with the same business name and the new location's own values. It then sells the
+-- dishes that are there already, and only staff who are new are added.
 
 do $$
 declare
@@ -9,7 +14,12 @@ declare
   location_name text := 'Harbor Kitchen Downtown';
   street_address jsonb := '{"street": "12 Pier Road", "city": "Portland", "state": "ME", "zip": "04101"}';
   phone_number text := '+12075550123';
+  -- Named after a city, such as America/Chicago, America/Denver, America/Phoenix or America/Los_Angeles.
   time_zone text := 'America/New_York';
+  -- Its place on the map, such as 43.6561 and -70.2478. With it, staff clock in near the restaurant only, and the miles for
+  -- which drivers are paid count from there; without it, each delivery counts as 2.5 miles.
+  latitude double precision := null;
+  longitude double precision := null;
   sales_tax_percent numeric := 8;
   order_types text[] := '{dine-in,pickup,delivery}';
   delivery_fee_dollars numeric := 3.99;
@@ -20,14 +30,21 @@ declare
   test_account text := 'acct_1ExampleForTests';
   live_account text := 'acct_1ExampleForMoney';
 
-  -- Who works there. Whoever signs in needs an account with this e-mail address; drivers need none.
+  -- What drivers earn. It is set off against the cash that they bring back.
+  driver_dollars_per_mile numeric := 1.50;
+  driver_dollars_per_delivery numeric := 4.00;
+  driver_percent_of_dishes numeric := 10;
+  driver_dollars_per_hour numeric := 0;
+
+  -- Who works there, as manager, cashier or driver. Owners are managers. Whoever signs in needs an account with this e-mail
+  -- address; drivers need none.
   staff text[][] := array[
     ['manager@example.com', 'Elif Aydin', 'manager'],
     ['cashier@example.com', 'Theo Marsh', 'cashier'],
     ['', 'Diego Santos', 'driver']
   ];
 
-  -- Leave out the days on which you are closed.
+  -- Leave out the days on which you are closed. A night ends in its own line: ['friday', '17:00', '02:00'].
   hours text[][] := array[
     ['monday', '11:00', '22:00'],
     ['tuesday', '11:00', '22:00'],
@@ -46,66 +63,108 @@ declare
   ];
 
   -- Nothing to fill in from here on.
-  new_business bigint;
-  new_menu bigint;
+  its_business bigint;
+  its_menu bigint;
   new_hours bigint;
   new_location bigint;
+  new_employee bigint;
   new_item bigint;
   account uuid;
   in_category bigint;
   entry text[];
 begin
-  if exists (select from public.businesses b where b.name = business_name) then
-    raise exception '% has been added already.', business_name;
+  select b.id into its_business from public.businesses b where b.name = business_name;
+  if exists (select from public.locations l where l.business_id = its_business and l.name = location_name) then
+    raise exception '% has been added already.', location_name;
   end if;
-  insert into public.businesses (name) values (business_name) returning id into new_business;
-  insert into public.merchants (business_id, name, related_accounts) values (
-    new_business, business_name,
-    jsonb_build_object('test_account_id', test_account, 'live_account_id', live_account)
-  );
+  -- Short names such as "EST" know no summer time.
+  if not exists (select from pg_catalog.pg_timezone_names z where z.name = time_zone and z.name like '%/%') then
+    raise exception 'There is no time zone %. One is America/New_York.', time_zone;
+  end if;
+  if not order_types <@ '{dine-in,pickup,delivery}' then
+    raise exception 'Orders are for dine-in, pickup or delivery, not %.', order_types;
+  end if;
+  foreach entry slice 1 in array hours loop
+    if entry[1] not in ('monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday') then
+      raise exception 'There is no day %. One is monday.', entry[1];
+    end if;
+  end loop;
 
-  -- An unknown time zone ends everything here.
-  perform now() at time zone time_zone;
+  if its_business is null then
+    insert into public.businesses (name) values (business_name) returning id into its_business;
+    insert into public.merchants (business_id, name, related_accounts) values (
+      its_business, business_name,
+      jsonb_build_object('test_account_id', test_account, 'live_account_id', live_account)
+    );
+    -- Settings shows the website's payment mode beside the register's: both change together.
+    insert into public.websites (business_id) values (its_business);
+    insert into public.menus (business_id, name) values (its_business, 'Menu') returning id into its_menu;
+    foreach entry slice 1 in array dishes loop
+      insert into public.items (business_id, name, description, price)
+      values (its_business, entry[2], entry[3], round(entry[4]::numeric * 100)) returning id into new_item;
+      insert into public.menu_items (menu_id, item_id, sort_order) values (its_menu, new_item, new_item);
+      select c.id into in_category from public.categories c where c.business_id = its_business and c.name = entry[1];
+      if in_category is null then
+        insert into public.categories (business_id, name) values (its_business, entry[1]) returning id into in_category;
+      end if;
+      insert into public.item_categories (item_id, category_id) values (new_item, in_category);
+    end loop;
+  else
+    select min(m.id) into its_menu from public.menus m where m.business_id = its_business;
+  end if;
+
   insert into public.working_hours (business_id, name, timezone, hours)
-  select new_business, location_name, time_zone, jsonb_agg(jsonb_build_object(
+  select its_business, location_name, time_zone, jsonb_agg(jsonb_build_object(
     'day', hours[i][1], 'open', true,
-    'standard', jsonb_build_array(jsonb_build_object('from', hours[i][2], 'to', hours[i][3]))
+    -- Through a time, which refuses what the register couldn't read.
+    'standard', jsonb_build_array(jsonb_build_object(
+      'from', left(hours[i][2]::time::text, 5), 'to', left(hours[i][3]::time::text, 5)
+    ))
   ))
   from generate_subscripts(hours, 1) i
   returning id into new_hours;
-  insert into public.menus (business_id, name) values (new_business, 'Menu') returning id into new_menu;
   insert into public.locations (
-    business_id, menu_id, working_hours_id, name, address, phone, timezone, tax_rate, fulfillment_types, delivery
+    business_id, menu_id, working_hours_id, name, address, phone, timezone, latitude, longitude, tax_rate,
+    fulfillment_types, delivery
   ) values (
-    new_business, new_menu, new_hours, location_name, street_address, phone_number, time_zone, sales_tax_percent,
-    order_types, jsonb_build_object('fee_cents', round(delivery_fee_dollars * 100))
+    its_business, its_menu, new_hours, location_name, street_address, phone_number, time_zone, latitude, longitude,
+    sales_tax_percent, order_types, jsonb_build_object('fee_cents', round(delivery_fee_dollars * 100))
   ) returning id into new_location;
   insert into private.location_admin_passwords (location_id, password_hash)
   values (new_location, extensions.crypt(admin_password, extensions.gen_salt('bf')));
 
   foreach entry slice 1 in array staff loop
-    select u.id into account from auth.users u where u.email = lower(entry[1]);
+    if entry[3] not in ('manager', 'cashier', 'driver') then
+      raise exception '% is to be a manager, cashier or driver, not a %.', entry[2], entry[3];
+    end if;
+    select u.id into account from auth.users u where u.email = lower(trim(entry[1]));
     if account is null and entry[3] <> 'driver' then
       raise exception 'Add an account for % first.', entry[1];
     end if;
+    continue when exists (select from public.admins a where a.business_id = its_business and a.user_id = account)
+      or exists (
+        select from public.employees e where e.business_id = its_business
+          and (e.user_id = account or account is null and e.role = 'driver' and e.data ->> 'name' = entry[2])
+      );
     if entry[3] = 'manager' then
       insert into public.admins (user_id, business_id, role, name, email)
-      values (account, new_business, entry[3], entry[2], entry[1]);
-    else
-      insert into public.employees (user_id, business_id, location_id, role, data)
-      values (account, new_business, new_location, entry[3], jsonb_build_object('name', entry[2], 'email', entry[1]));
+      values (account, its_business, entry[3], entry[2], entry[1]);
+      continue;
     end if;
-  end loop;
-
-  foreach entry slice 1 in array dishes loop
-    insert into public.items (business_id, name, description, price)
-    values (new_business, entry[2], entry[3], round(entry[4]::numeric * 100)) returning id into new_item;
-    insert into public.menu_items (menu_id, item_id, sort_order) values (new_menu, new_item, new_item);
-    select c.id into in_category from public.categories c where c.business_id = new_business and c.name = entry[1];
-    if in_category is null then
-      insert into public.categories (business_id, name) values (new_business, entry[1]) returning id into in_category;
+    insert into public.employees (user_id, business_id, location_id, role, data)
+    values (account, its_business, new_location, entry[3], jsonb_build_object('name', entry[2], 'email', entry[1]))
+    returning id into new_employee;
+    if entry[3] = 'driver' then
+      -- Without locations of his own, he drives for all.
+      insert into public.driver_profiles (
+        employee_id, user_id, assigned_business_id, name, status, rate_per_mile_cents, fixed_delivery_fee_cents,
+        commission_bps, base_hourly_cents
+      ) values (
+        new_employee, account, its_business, entry[2], 'available', round(driver_dollars_per_mile * 100),
+        round(driver_dollars_per_delivery * 100), round(driver_percent_of_dishes * 100),
+        round(driver_dollars_per_hour * 100)
+      );
     end if;
-    insert into public.item_categories (item_id, category_id) values (new_item, in_category);
   end loop;
 end
 $$;

@@ -8,9 +8,12 @@ interface Listener {
 }
 type Channel = ReturnType<typeof fakeChannel>;
 
-const { supabase } = vi.hoisted(() => ({
-  supabase: { channel: vi.fn(), removeChannel: vi.fn(), auth: { onAuthStateChange: vi.fn() } },
-}));
+const { supabase, signIn } = vi.hoisted(() => {
+  // Followed once for all feeds.
+  const follower = { tell: (_event: string) => {} };
+  const auth = { onAuthStateChange: (tell: typeof follower.tell) => Object.assign(follower, { tell }) };
+  return { signIn: follower, supabase: { channel: vi.fn(), removeChannel: vi.fn(), auth } };
+});
 vi.mock('../services/supabase/client', () => ({ supabase }));
 
 function fakeChannel(name: string) {
@@ -98,6 +101,18 @@ it('opens a feed anew that the server closed, and says each time that it runs', 
   channels[1].report('CLOSED');
   vi.runAllTimers();
   expect(channels).toHaveLength(2);
+});
+
+it('reads anew after a renewed sign-in, but not for each request of a tablet whose clock is ahead', () => {
+  const onSubscribed = vi.fn();
+  subscribeToOrders({ businessId: 1, onSubscribed });
+  signIn.tell('TOKEN_REFRESHED');
+  vi.advanceTimersByTime(1000);
+  signIn.tell('TOKEN_REFRESHED');
+  expect(onSubscribed).toHaveBeenCalledTimes(1);
+  vi.advanceTimersByTime(3_600_000);
+  signIn.tell('TOKEN_REFRESHED');
+  expect(onSubscribed).toHaveBeenCalledTimes(2);
 });
 
 it('opens nothing without a business', () => {

@@ -100,6 +100,16 @@ describe('asking for a code', () => {
     expect(router.push).not.toHaveBeenCalled();
   });
 
+  it.each([
+    { name: 'AuthRetryableFetchError', status: 500, message: 'Error sending magic link email' },
+    { status: 400, message: 'Email address "ada@one.test" cannot be used as it is not authorized' },
+  ])('tells of a mail server that is not set up: $message', async (error) => {
+    auth.signInWithOtp.mockResolvedValue({ error });
+    show(<LoginScreen />);
+    await press('Send Verification Code');
+    expect(toast()?.text).toContain('The mail server sends nothing to this address.');
+  });
+
   it('sends nothing to what is no address', async () => {
     show(<LoginScreen />);
     fireEvent.change(screen.getByPlaceholderText('Email address'), { target: { value: 'ada@one' } });

@@ -71,6 +71,7 @@ export default {
   },
   signIn: {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
+    noMail: 'The mail server sends nothing to this address. Contact your administrator.',
     businessesFailed: 'Your businesses could not be loaded.',
   },
   fleet: {

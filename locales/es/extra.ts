@@ -73,6 +73,7 @@ export default {
   },
   signIn: {
     noBusinesses: '{{email}} no tiene acceso a ningún negocio en el POS. Consulta a tu gerente.',
+    noMail: 'El servidor de correo no envía nada a esta dirección. Contacta a tu administrador.',
     businessesFailed: 'No se pudieron cargar tus negocios.',
   },
   fleet: {

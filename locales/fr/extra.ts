@@ -76,6 +76,7 @@ export default {
   signIn: {
     noBusinesses:
       "Aucune entreprise n'est accessible sur ce POS avec {{email}}. Adressez-vous à votre gérant.",
+    noMail: "Le serveur de messagerie n'envoie rien à cette adresse. Contactez votre administrateur.",
     businessesFailed: 'Impossible de charger vos entreprises.',
   },
   fleet: {

@@ -59,5 +59,7 @@ function explain(error: unknown, t: SendOtp['t']): [title: string, text: string]
   if (message.includes('rate limit')) {
     return [t('auth.login.tooManyAttemptsTitle'), t('auth.login.tooManyAttemptsMessage')];
   }
-  return [t('auth.login.sendFailedMessage'), sentenceOf(error, t)];
+  // The backend answered: its mail server is set up wrongly, or is the built-in one, which writes to its owners only.
+  const isUnsent = /^Error sending .* email|^Email address .* not authorized/.test(message);
+  return [t('auth.login.sendFailedMessage'), isUnsent ? t('signIn.noMail') : sentenceOf(error, t)];
 }

@@ -16,7 +16,15 @@ const findFreePort = () =>
 const bundlerPort = await findFreePort();
 
 // The project's own settings and versions are right as they are.
-const env = { ...process.env, EXPO_NO_TYPESCRIPT_SETUP: '1', EXPO_NO_DEPENDENCY_VALIDATION: '1' };
+const env = {
+  ...process.env,
+  EXPO_NO_TYPESCRIPT_SETUP: '1',
+  EXPO_NO_DEPENDENCY_VALIDATION: '1',
+  // Nobody outside learns of the work here: no reports, no look-ups of versions, no download of a debugger.
+  EXPO_NO_TELEMETRY: '1',
+  EXPO_OFFLINE: '1',
+  EXPO_UNSTABLE_HEADLESS: '1',
+};
 const start = (args) => spawn(process.execPath, args, { cwd: root, stdio: 'inherit', env });
 
 const running = [

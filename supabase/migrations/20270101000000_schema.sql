@@ -517,9 +517,11 @@ create trigger end_work_shift before update on public.work_shifts for each row
 
 -- Indexes for the reads that staff wait for ------------------------------------------------------------------------
 
-create index orders_open on public.orders (location_id, created_at desc) where not closed;
-create index orders_by_location on public.orders (location_id, created_at desc);
-create index orders_by_business on public.orders (business_id, created_at desc);
+-- Oldest first, as their numbers count up: whichever index finds the orders that two registers close at the same moment,
+-- both lock them in one order, and neither waits for the other.
+create index orders_open on public.orders (location_id, created_at) where not closed;
+create index orders_by_location on public.orders (location_id, created_at);
+create index orders_by_business on public.orders (business_id, created_at);
 create index orders_by_update on public.orders (location_id, updated_at desc);
 create index orders_by_finish on public.orders (location_id, finished_at);
 create index orders_by_customer on public.orders (customer_id, created_at desc);

@@ -150,3 +150,26 @@ test(
     expect(await together([delivery.shift_id, delivery.shift_id], settle)).toBe(1);
   }),
 );
+
+test('two registers close the same orders without waiting for each other', async () => {
+  const { business, location, staff } = await openRestaurant();
+  // After months, many of the few open orders are found among the open ones, but some of them by their ids.
+  await server!.db.query('update public.orders set closed = true');
+  await server!.db.query(
+    `insert into public.orders (business_id, location_id, status, closed, created_at)
+     select $1, $2, 'done', place > 15, now() - place * interval '1 minute' from generate_series(40000, 1, -1) place`,
+    [business, location],
+  );
+  await server!.db.query('analyze public.orders');
+  const open = (await rowsOf('orders', `business_id = ${business} and not closed order by id`)).map(
+    ({ id }) => id,
+  );
+  const close = (ids: unknown[]) =>
+    ask(
+      staff,
+      `update orders set closed = false where location_id = ${location} and not closed and id in (${ids})`,
+    );
+  for (let round = 0; round < 10 * ROUNDS; round += 1) {
+    await Promise.all([open, open.slice(0, 8), open, open.slice(0, 8), open, open.slice(3, 11)].map(close));
+  }
+});

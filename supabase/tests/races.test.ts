@@ -161,15 +161,19 @@ test('two registers close the same orders without waiting for each other', async
     [business, location],
   );
   await server!.db.query('analyze public.orders');
-  const open = (await rowsOf('orders', `business_id = ${business} and not closed order by id`)).map(
-    ({ id }) => id,
+  const { rows } = await server!.db.query<{ id: number }>(
+    `select id from public.orders where location_id = $1 and not closed order by id`,
+    [location],
   );
-  const close = (ids: unknown[]) =>
+  const open = rows.map(({ id }) => id);
+  const close = (ids: number[]) =>
     ask(
       staff,
-      `update orders set closed = false where location_id = ${location} and not closed and id in (${ids})`,
+      `update orders set closed = false
+       where location_id = ${location} and not closed and id in (${ids.join()})`,
     );
   for (let round = 0; round < 10 * ROUNDS; round += 1) {
-    await Promise.all([open, open.slice(0, 8), open, open.slice(0, 8), open, open.slice(3, 11)].map(close));
+    const some = [open, open.slice(0, 8), open, open.slice(0, 8), open, open.slice(3, 11)];
+    await expect(Promise.all(some.map(close))).resolves.toEqual([15, 8, 15, 8, 15, 8]);
   }
 });

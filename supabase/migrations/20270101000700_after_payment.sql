@@ -139,6 +139,7 @@ $$;
 create table private.refunds_under_way (
   order_id bigint primary key references public.orders (id) on delete cascade,
   key text,
+  -- What is still to go back.
   amount integer not null,
   began_at timestamptz not null default now()
 );
@@ -157,6 +158,16 @@ begin
       private.order_label(p_order);
   end if;
 end
+$$;
+
+-- When a card has refused its part, the same refund is asked for once more: only the rest of it goes back then. That first
+-- outcome is recorded without the key.
+create function private.rest_of_refund(p_order public.orders, p_request jsonb, p_key text) returns jsonb
+language sql stable set search_path = '' as $$
+  select coalesce((
+    select p_request || jsonb_build_object('amount', r.amount) from private.refunds_under_way r
+    where r.order_id = p_order.id and r.key = coalesce(p_key, r.key) and p_request ->> 'amount' is not null
+  ), p_request)
 $$;
 
 -- How much a refund returns: null for all that is left, or a refusal. What cards have returned already (p_results) is
@@ -194,7 +205,7 @@ begin
   if v_answer is not null then
     return jsonb_build_object('answer', v_answer);
   end if;
-  v_amount := private.refund_amount(v_order, p_request);
+  v_amount := private.refund_amount(v_order, private.rest_of_refund(v_order, p_request, p_key));
   if v_amount is null then
     return jsonb_build_object('intents', private.release_steps(v_order));
   end if;
@@ -282,14 +293,21 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_order public.orders := private.order_of_request(p_user_id, p_request);
   v_answer jsonb := private.settled_answer(v_order, 'refund', p_key);
+  v_returned integer;
 begin
   if v_answer is not null then
     return v_answer;
   end if;
-  delete from private.refunds_under_way r where r.order_id = v_order.id;
-  v_order := private.take_back(
-    v_order, p_request, p_results, private.refund_amount(v_order, p_request, p_results)
-  );
+  select sum(c.amount - c.refunded) into v_returned from private.standing_charges(v_order) c;
+  v_order := private.take_back(v_order, p_request, p_results, private.refund_amount(
+    v_order, private.rest_of_refund(v_order, p_request, p_key), p_results
+  ));
+  select v_returned - coalesce(sum(c.amount - c.refunded), 0) into v_returned from private.standing_charges(v_order) c;
+  update private.refunds_under_way r set amount = r.amount - v_returned, began_at = '-infinity'
+    where r.order_id = v_order.id and p_key is null and r.amount > v_returned;
+  if not found then
+    delete from private.refunds_under_way r where r.order_id = v_order.id;
+  end if;
   return private.settle(v_order, 'refund', p_key);
 end
 $$;

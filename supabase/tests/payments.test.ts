@@ -224,6 +224,23 @@ describe('giving money back', () => {
     expect(await write(500, 'part_c', 1000)).toMatchObject({ charged: 0, status: 'refunded' });
   });
 
+  test('a part that one card refused goes back once, when it is asked for again', async () => {
+    const [first, second] = [card(600), card(2400)];
+    const order_id = await paidOrder(3000, [first, second]);
+    const request = { order_id, amount: 1000 };
+    const ask = () => step('pos_begin_refund', request, {}, 'refused_part');
+    expect(await ask()).toMatchObject({ intents: [{ amount: 600 }, { amount: 400 }] });
+    await recordReturn('refund', request, [report(first, { refunded: 600 })]);
+    for (let tries = 0; tries < 2; tries += 1) {
+      expect(await ask()).toMatchObject({ intents: [{ intent_id: second.intent_id, amount: 400 }] });
+    }
+    const p_results = [report(second, { refunded: 400 })];
+    expect(await step('pos_record_refund', request, { p_results }, 'refused_part')).toMatchObject({
+      charged: 2000,
+    });
+    expect(await step('pos_begin_refund', request)).toMatchObject({ intents: [{ amount: 1000 }] });
+  });
+
   test('a whole return settles every card and the cash, though one card is named', async () => {
     const [typed, reader] = [card(500, 'keyed-in'), card(300)];
     const order_id = await paidOrder(1000, [typed, reader]);

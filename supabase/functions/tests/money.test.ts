@@ -71,7 +71,7 @@ describe('checkout', () => {
       order_id: await cashier.order(1500),
       payments: [{ intent_id: await cashier.payAtReader(1500), method: 'card-present', amount: 1500 }],
     };
-    await dieBeforeRecording('checkout', () => cashier.call('checkout', request, 'killed'));
+    await dieBeforeRecording(() => cashier.call('checkout', request, 'killed'));
     expect(await cashier.call('checkout', request, 'killed')).toMatchObject({
       status: 200,
       body: { payment_status: 'paid', charged: 1500 },
@@ -116,7 +116,7 @@ describe('capture', () => {
     const { order, intent } = await cashier.heldOrder(2000);
     const capture = (tip_amount: number, key: string) =>
       cashier.call('capture', { order_id: order, tip_amount }, key);
-    await dieBeforeRecording('capture', () => capture(500, 'cap_1'));
+    await dieBeforeRecording(() => capture(500, 'cap_1'));
     expect(await capture(300, 'cap_2')).toMatchObject({ status: 200 });
     expect(await capture(300, 'cap_2')).toMatchObject({ status: 200 });
     expect(await capture(300, 'cap_3')).toMatchObject({ status: 200 });
@@ -199,7 +199,7 @@ describe('cancel', () => {
     expect((await cashier.call('cancel', { intent_id: intent })).status).toBeGreaterThanOrEqual(400);
     expect(await bookOf(intent)).toMatchObject({ held: 1000 });
     const request = { intent_id: intent, order_id: order, transaction_id: transaction };
-    await dieBeforeRecording('cancel', () => cashier.call('cancel', request));
+    await dieBeforeRecording(() => cashier.call('cancel', request));
     expect(await cashier.call('cancel', request)).toMatchObject({
       status: 200,
       body: { charges: [{ status: 'canceled', refunded: 0 }] },
@@ -234,7 +234,7 @@ describe('refund', () => {
     await Promise.all([refund(500), refund(500)]);
     expect(await bookOf(intent)).toMatchObject({ kept: 1500 });
     expect((await refund(1501)).status).toBe(400);
-    await dieBeforeRecording('refund', () => refund(600));
+    await dieBeforeRecording(() => refund(600));
     expect(await refund(600)).toMatchObject({ status: 200 });
     expect(await bookOf(intent)).toMatchObject({ kept: 900 });
     expect(await refund()).toMatchObject({ status: 200 });

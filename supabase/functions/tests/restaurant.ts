@@ -164,13 +164,13 @@ export async function registerBooks(): Promise<Booked[]> {
 }
 
 /** The backend ends after the processor did its work and before it is written down; the next request finds it again. */
-export async function dieBeforeRecording(step: string, work: () => Promise<Answer>): Promise<void> {
+export async function dieBeforeRecording(work: () => Promise<Answer>): Promise<void> {
   const { db } = await testBackend();
-  await db.exec(`alter function public.pos_record_${step} rename to gone; notify pgrst`);
+  await db.exec('alter function private.settle rename to gone');
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   const answer = await work();
   log.mockRestore();
-  await db.exec(`alter function public.gone rename to pos_record_${step}; notify pgrst`);
+  await db.exec('alter function private.gone rename to settle');
   if (answer.status < 500) throw new Error('The step was recorded all the same.');
 }
 

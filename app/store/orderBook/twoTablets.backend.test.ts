@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
@@ -147,6 +148,8 @@ it('catches up when a tablet renews a sign-in that had run out', async () => {
   const order = await placeOrder(counter, 'renewed-1');
   await shownOn(kitchen).toEqual(['pending']);
   await kitchen.book().refreshOrders();
+  // The news of the order may lead to one more read, which must not bring its next status.
+  await sleep(500);
   // A tablet that sleeps renews nothing by itself.
   await kitchen.supabase.auth.stopAutoRefresh();
   const heartbeat = vi.spyOn(kitchen.supabase.realtime, 'sendHeartbeat').mockResolvedValue();

@@ -1,6 +1,6 @@
 import { translate } from '../../../i18n/translate';
 import type { OrderRecord } from '../../orders/types';
-import { startNextOrder, tellOrderFailure } from '../endings';
+import { afterwards, startNextOrder, tellOrderFailure } from '../endings';
 import type { CartOrder } from '../placing/cartOrder';
 import { OrderChangedError } from '../placing/orderErrors';
 import { toOrderPayload } from '../placing/payload';
@@ -24,7 +24,7 @@ export async function executeConfirmPayment({ order, payments, onPaid, onOrderCh
   try {
     const sale = sumUpSale(order, payments);
     const paid = await recordSale(order, sale);
-    startNextOrder(order);
+    afterwards(() => startNextOrder(order));
     finishPayment(paid, sale, order.scope.activeRestaurant, onPaid);
   } catch (error) {
     tellOrderFailure(error, 'pos.cart.paymentFailedTitle', 'pos.cart.paymentFailedMessage');

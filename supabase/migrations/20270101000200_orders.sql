@@ -277,8 +277,9 @@ begin
   o."subTotal" := p_subtotal_cents;
   if o.status not in ('draft', 'abandoned') and private.is_more_to_cook(v_former, p_lines) then
     o.status := 'pending';
-    o.closed := false;
   end if;
+  -- It may have been filed away while it was in the cart, where nobody would look for it.
+  o.closed := false;
   o := private.with_content(o, p_payload);
   update public.orders set
     status = o.status, closed = o.closed, created_at = o.created_at,
@@ -488,6 +489,12 @@ begin
     if private.is_paid(old) then
       raise exception 'Order % is already paid. Its amounts can''t be changed.', private.order_label(old);
     end if;
+  end if;
+  -- Nobody asks for the money of a closed order any more; that of a returned one counts as given back.
+  if new.closed and not old.closed and old.total > 0 and private.end_of(old) is null
+    or new.is_returned is distinct from old.is_returned
+  then
+    perform private.check_till(auth.uid(), old.business_id);
   end if;
   -- Anything but a step of the kitchen's says whether the order is owed.
   if new.status <> old.status and new.status not in ('pending', 'in-process', 'ready', 'done') then

@@ -189,6 +189,13 @@ begin
   end if;
   perform private.lock_order(auth.uid(), v_delivery.order_id);
   select * into v_delivery from public.delivery_assignments a where a.id = p_assignment_id for update;
+  -- What is reported is booked as cash in the pocket of its driver.
+  if not exists (
+    select 1 from public.driver_profiles d left join public.employees e on e.id = d.employee_id
+    where d.id = v_delivery.driver_id and auth.uid() in (d.user_id, e.user_id)
+  ) then
+    perform private.check_till(auth.uid(), v_delivery.business_id);
+  end if;
   if p_new_status not in ('accepted', 'picked_up', 'en_route', 'in_transit', 'delivered') then
     raise exception 'A delivery can''t be set to "%".', p_new_status using errcode = '22023';
   end if;

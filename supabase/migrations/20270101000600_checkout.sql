@@ -211,9 +211,10 @@ begin
   );
   if v_order.status in ('draft', 'abandoned') then
     v_order.status := 'pending';
-    v_order.closed := false;
     v_order.created_at := private.taken_at(p_request);
   end if;
+  -- It may have been filed away unpaid; now the kitchen has to see it, or its hold has to be captured.
+  v_order.closed := false;
   return private.settle(v_order, 'checkout', p_key);
 end
 $$;

@@ -12,7 +12,8 @@ beforeAll(async () => {
   driver = await addDriver();
 });
 
-const addDriver = () => insert('driver_profiles', { assigned_business_id: harbor.business });
+const addDriver = (profile: object = {}) =>
+  insert('driver_profiles', { assigned_business_id: harbor.business, ...profile });
 
 async function employ(role: string): Promise<string> {
   const { db } = await testBackend();
@@ -35,7 +36,7 @@ async function paidOrder() {
 
 async function send(p_driver_id = driver) {
   const order = await placeOrder(harbor, 1000);
-  return call<{ id: number; shift_id: number }>(harbor.staff, 'assign_delivery_driver', {
+  return call<{ id: number; order_id: number; shift_id: number }>(harbor.staff, 'assign_delivery_driver', {
     p_order_id: order,
     p_driver_id,
   });
@@ -94,6 +95,19 @@ const MOVES: Record<string, (person: string) => Promise<unknown>> = {
       p_new_status: 'delivered',
       p_cash_collected_cents: 1,
     }),
+  'report a colleague’s delivery': async (person) =>
+    call(person, 'update_delivery_status', {
+      p_assignment_id: (await send(await addDriver())).id,
+      p_new_status: 'delivered',
+      p_cash_collected_cents: 999_999,
+    }),
+  'close an order that is owed': async (person) =>
+    changes(person, 'orders', `status = 'done', closed = true`, await placeOrder(harbor, 1000)),
+  'call an unpaid order returned': async (person) => {
+    const order = await placeOrder(harbor, 1000);
+    await changes(harbor.staff, 'orders', `status = 'cancelled', closed = true`, order);
+    await changes(person, 'orders', 'is_returned = true', order);
+  },
   'settle a driver’s shift': async (person) =>
     call(person, 'settle_driver_shift', { p_shift_id: await endedShift() }),
 };
@@ -116,20 +130,39 @@ test.each([...Object.values(STAFF_ROLES), '', ' Cashier '])(
   },
 );
 
-test('the kitchen and drivers go on with orders and deliveries, cash at the door included', async () => {
+test('the kitchen goes on with orders, and closes what is paid', async () => {
   const cook = await employ('cook');
-  const order = await placeOrder(harbor, 1000);
-  for (const status of ['in-process', 'ready', 'done']) {
-    await changes(cook, 'orders', `status = '${status}'`, order);
+  const { order_id: order } = await paidOrder();
+  for (const values of [`status = 'in-process'`, `status = 'ready'`, `status = 'done', closed = true`]) {
+    await changes(cook, 'orders', values, order);
   }
-  const rider = await employ('driver');
-  const { id, shift_id } = await send();
-  for (const p_new_status of ['picked_up', 'delivered']) {
-    await call(rider, 'update_delivery_status', { p_assignment_id: id, p_new_status });
-  }
-  const { order_id } = await read<{ order_id: number }>('delivery_assignments', id);
-  expect(await read('orders', order_id)).toMatchObject({ payment_status: 'paid', payment_method: 'cash' });
-  expect(await call(rider, 'recalculate_driver_shift', { p_shift_id: shift_id })).toMatchObject({
-    total_cash_orders_collected_cents: 1000,
-  });
+  const unpaid = await placeOrder(harbor, 1000);
+  await changes(cook, 'orders', `status = 'done'`, unpaid);
 });
+
+test.each([
+  ['profile', async (user_id: string) => ({ user_id })],
+  [
+    'employee',
+    async (user_id: string) => {
+      const { db } = await testBackend();
+      const { rows } = await db.query<{ id: number }>('select id from public.employees where user_id = $1', [
+        user_id,
+      ]);
+      return { employee_id: rows[0]?.id };
+    },
+  ],
+])(
+  'drivers report their own deliveries, known by their %s, cash at the door included',
+  async (_, profile) => {
+    const rider = await employ('driver');
+    const { id, order_id, shift_id } = await send(await addDriver(await profile(rider)));
+    for (const p_new_status of ['picked_up', 'delivered']) {
+      await call(rider, 'update_delivery_status', { p_assignment_id: id, p_new_status });
+    }
+    expect(await read('orders', order_id)).toMatchObject({ payment_status: 'paid', payment_method: 'cash' });
+    expect(await call(rider, 'recalculate_driver_shift', { p_shift_id: shift_id })).toMatchObject({
+      total_cash_orders_collected_cents: 1000,
+    });
+  },
+);

@@ -1,11 +1,14 @@
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
+import { useProducts } from '../../app/context/ProductContext';
+import { toTodaysOrder } from '../../app/context/products/todaysOrder';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { onReconnect } from '../../app/providers/network/connection';
 import { type Failure, failureOf, sentenceOf } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/orders/types';
 import { orderService } from '../../app/services/OrderService';
+import { alertStaff } from '../../app/services/payments/notices';
 import { useCartStore } from '../../app/store/cart/store';
 import { Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
@@ -23,10 +26,6 @@ interface CustomerPastOrdersModalProps {
 /** What a customer ordered before, to be ordered again. */
 export function CustomerPastOrdersModal({ isOpen, customerId, onClose }: CustomerPastOrdersModalProps) {
   const { t } = useI18n();
-  const reorder = (order: OrderView) => {
-    useCartStore.getState().loadOrderIntoCart(order);
-    onClose();
-  };
   return (
     <AppModal
       visible={isOpen}
@@ -36,18 +35,19 @@ export function CustomerPastOrdersModal({ isOpen, customerId, onClose }: Custome
       cardStyle={styles.card}
     >
       <DialogTitleBar icon="time-outline" title={t('pos.customers.pastOrdersTitle')} onClose={onClose} />
-      <PastOrders key={customerId} customerId={customerId} onReorder={reorder} />
+      <PastOrders key={customerId} customerId={customerId} onReordered={onClose} />
     </AppModal>
   );
 }
 
 interface PastOrdersProps {
   customerId?: Id | null;
-  onReorder: (order: OrderView) => void;
+  onReordered: () => void;
 }
 
-function PastOrders({ customerId, onReorder }: PastOrdersProps) {
+function PastOrders({ customerId, onReordered }: PastOrdersProps) {
   const { t } = useI18n();
+  const menu = useProducts();
   const [isLoading, setIsLoading] = useState(Boolean(customerId));
   const [orders, setOrders] = useState<OrderView[]>([]);
   const [failure, setFailure] = useState<Failure | null>(null);
@@ -58,6 +58,14 @@ function PastOrders({ customerId, onReorder }: PastOrdersProps) {
     return onReconnect(read);
   }, [customerId]);
 
+  const reorder = ({ items }: OrderView) => {
+    const { lines, missing } = toTodaysOrder(items, menu);
+    if (lines.length > 0) useCartStore.getState().loadOrderIntoCart({ items: lines });
+    onReordered();
+    if (missing.length === 0) return;
+    alertStaff(t('customers.notOnMenuTitle'), t('customers.notOnMenu', { dishes: missing.join(', ') }));
+  };
+
   if (isLoading) return <Loading />;
   if (failure) return <EmptyState icon="cloud-offline-outline" title={sentenceOf(failure, t)} />;
   if (orders.length === 0)
@@ -66,7 +74,7 @@ function PastOrders({ customerId, onReorder }: PastOrdersProps) {
     <FlatList
       data={orders}
       keyExtractor={({ id }) => String(id)}
-      renderItem={({ item }) => <PastOrderCard order={item} onReorder={() => onReorder(item)} />}
+      renderItem={({ item }) => <PastOrderCard order={item} onReorder={() => reorder(item)} />}
       contentContainerStyle={styles.list}
     />
   );

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
-import { canCancelOrRefund, isTerminalStatus } from '../../app/services/orders/statusRules';
+import { canCancelOrRefund } from '../../app/services/orders/statusRules';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { formatUsDateTime } from '../../app/utils/money';
 import { Colors, Spacing } from '../theme';
@@ -17,6 +17,7 @@ import { PaymentFacts } from './detail/PaymentFacts';
 import { StatusActions } from './detail/StatusActions';
 import type { OrderDetails } from './detail/types';
 import { isCancellationUnanswered } from './orderCancellation';
+import { nextStatusesOf } from './orderRules';
 import { StatusBadge, Tag } from './StatusBadge';
 
 interface OrderDetailModalProps {
@@ -41,7 +42,8 @@ type Dialog = Omit<OrderDetailModalProps, 'order' | 'visible'> & { order: OrderD
 function OrderDialog({ order, isBusy = false, onClose, onStatusUpdate, ...actions }: Dialog) {
   const { t } = useI18n();
   const [cancelling, setCancelling] = useState<'cancel' | 'refund' | null>(null);
-  const { id, orderNumber, status, createdAt } = order;
+  const { id, orderNumber, createdAt } = order;
+  const nextStatuses = nextStatusesOf(order);
   const mayCancel = canCancelOrRefund(order) || isCancellationUnanswered(id);
   const chooseStatus = (next: string) => {
     if (next === ORDER_STATUSES.CANCELLED) setCancelling('cancel');
@@ -58,8 +60,8 @@ function OrderDialog({ order, isBusy = false, onClose, onStatusUpdate, ...action
         />
         <OrderFacts order={order} isBusy={isBusy} {...actions} />
         <View style={styles.footer}>
-          {onStatusUpdate && !isTerminalStatus(status) ? (
-            <StatusActions status={status} isBusy={isBusy} onChoose={chooseStatus} />
+          {onStatusUpdate && nextStatuses ? (
+            <StatusActions offered={nextStatuses} isBusy={isBusy} onChoose={chooseStatus} />
           ) : null}
           <View style={styles.buttons}>
             {onStatusUpdate && mayCancel ? (

@@ -2,11 +2,11 @@ import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { owedCentsOf } from '../../app/services/checkout/paying/collectPayment';
-import { isPayable, isTerminalStatus } from '../../app/services/orders/statusRules';
+import { isPayable } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { lazyDialog } from '../ui/lazyScreen';
 import type { OrderActions } from './orderActions';
-import { isUnpaid, mayBeRestored } from './orderRules';
+import { mayBeRestored } from './orderRules';
 import { usePresentOrder } from './usePresentOrder';
 
 const OrderDetailModal = lazyDialog(() => import('./OrderDetailModal'));
@@ -38,7 +38,7 @@ export function OrderDialogs({ actions }: { actions: OrderActions }) {
     if (present) actions.follow(present);
   }, [actions, present]);
   const summary = dialog?.kind === 'changeDue' ? dialog.summary : null;
-  const isCollectable = selected && isUnpaid(selected) && !isTerminalStatus(selected.status);
+  const isCollectable = selected && isPayable(selected);
   return (
     <>
       <OrderDetailModal

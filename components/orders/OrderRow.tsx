@@ -12,7 +12,7 @@ import { IconButton } from '../ui/IconButton';
 import { useColumns } from './columns';
 import { DispatchActionButton } from './DispatchActionButton';
 import { listStyles } from './list/ListPage';
-import { hasDriver, isDelivery, isUnpaid } from './orderRules';
+import { hasDriver, isDelivery, isUnpaid, nextStatusesOf } from './orderRules';
 import { StatusBadge, Tag } from './StatusBadge';
 import { typeColorsOf } from './typeColors';
 
@@ -79,9 +79,9 @@ function RowActions({ item, isBusy, isKitchenItem, isKitchenLoaded, ...handlers 
   const { t } = useI18n();
   const columns = useColumns();
   const { status, items } = item;
-  const isReady = status === ORDER_STATUSES.READY;
+  const mayBeCompleted = nextStatusesOf(item)?.includes(ORDER_STATUSES.DONE) ?? false;
   const needsKitchen = !isKitchenLoaded || items.some(({ productId }) => isKitchenItem(productId));
-  const mayMoveOn = !isUnpaid(item) && (isReady || !needsKitchen);
+  const mayMoveOn = !isUnpaid(item) && (mayBeCompleted || !needsKitchen);
   const isNew = status === ORDER_STATUSES.PENDING;
   const isDispatchable = isDelivery(item) && !item.closed && !isTerminalStatus(status);
   return (
@@ -118,7 +118,7 @@ function RowActions({ item, isBusy, isKitchenItem, isKitchenLoaded, ...handlers 
       ) : null}
       {isBusy ? (
         <ActivityIndicator color={Colors.primary} style={styles.busy} />
-      ) : isNew || isReady || status === ORDER_STATUSES.IN_PROCESS ? (
+      ) : isNew || mayBeCompleted || status === ORDER_STATUSES.IN_PROCESS ? (
         <IconButton
           icon={isNew ? 'checkmark' : 'checkmark-done'}
           label={t(`orders.detail.actions.${isNew ? 'startPreparing' : 'completeOrder'}`)}

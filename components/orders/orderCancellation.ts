@@ -3,6 +3,7 @@ import type { Translate } from '../../app/i18n/translate';
 import { readPresentOrder } from '../../app/services/checkout/changedOrder';
 import { isRefusal } from '../../app/services/checkout/paying/capture';
 import { reasonOf } from '../../app/services/failure';
+import { isCancelled } from '../../app/services/orders/statusRules';
 import { generateIdempotencyKey, paymentOrchestrator } from '../../app/services/PaymentOrchestrator';
 import { at, comparable, firstText } from '../../app/shared/fields';
 import { formatCents } from '../../app/shared/formatters';
@@ -65,9 +66,6 @@ function actionOf(charges: readonly EmbeddedCharge[], t: Translate): Partial<Can
 
 const whatIsBack = ({ status, refunded, amount }: EmbeddedCharge): number =>
   status === PAYMENT_STATUSES.CANCELED ? amount : (refunded ?? 0);
-
-const isCancelled = ({ status }: OrderDetails): boolean =>
-  status === ORDER_STATUSES.CANCELLED || status === ORDER_STATUSES.REFUNDED;
 
 /** The cards that got their money all the same; a refused one stops neither those before it nor those after it. */
 async function findReturned(before: OrderDetails, t: Translate): Promise<Partial<CancellationAudit>> {

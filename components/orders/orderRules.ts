@@ -1,4 +1,9 @@
-import { isPayable, isTerminalStatus } from '../../app/services/orders/statusRules';
+import {
+  getAvailableStatuses,
+  isPayable,
+  isTerminalStatus,
+  ORDER_STATUSES,
+} from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { PAYMENT_METHODS, PAYMENT_STATUSES } from '../../app/shared/vocab';
 import { getChargeMethod } from './orderCancellation';
@@ -16,16 +21,27 @@ export const hasDriver = ({ driverId, driverProfileId }: OrderView): boolean =>
 export const mustBePaidFirst = (order: OrderView): boolean =>
   isUnpaid(order) && order.totalAmount > 0 && !(isDelivery(order) && hasDriver(order));
 
-const heldChargesOf = ({ charges }: OrderView) =>
+type HeldFacts = Pick<OrderView, 'status' | 'closed' | 'charges'>;
+
+const heldChargesOf = ({ charges }: Pick<OrderView, 'charges'>) =>
   charges.filter(({ status }) => status === PAYMENT_STATUSES.REQUIRES_CAPTURE);
 
 /** What is taken from cards when the order is completed. */
 export const heldCentsOf = (order: OrderView): number =>
   heldChargesOf(order).reduce((sum, { amount }) => sum + amount, 0);
 
+/** The next steps that staff may take; null when the order has come to its end. */
+export function nextStatusesOf(order: HeldFacts): readonly string[] | null {
+  const { status, closed } = order;
+  if (!isTerminalStatus(status)) return getAvailableStatuses(status);
+  // The kitchen is done with it, but only completing it takes what its card holds.
+  const isHeld = status === ORDER_STATUSES.DONE && !closed && heldChargesOf(order).length > 0;
+  return isHeld ? [ORDER_STATUSES.DONE] : null;
+}
+
 /** A card that was typed in is charged when the order is completed, so a tip can still be added. */
 export const awaitsTip = (order: OrderView): boolean =>
-  !isTerminalStatus(order.status) &&
+  !order.closed &&
   heldChargesOf(order).some((charge) => getChargeMethod(charge) === PAYMENT_METHODS.KEYED_IN);
 
 /** The cart knows no discounts, and the guest was promised this one. */

@@ -3,6 +3,7 @@ import { translate } from '../../app/i18n/translate';
 import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/changedOrder';
 import { NotCapturedYetError } from '../../app/services/checkout/paying/capture';
 import { reasonOf, sentenceOf } from '../../app/services/failure';
+import { isCancelled } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { orderService } from '../../app/services/OrderService';
 import { isUnanswered } from '../../app/services/supabase/errors';
@@ -26,7 +27,7 @@ async function answered<Result>(step: () => Promise<Result>): Promise<Result> {
 
 /**
  * Closes an order and takes the money that its card holds. Gives the cents that were added as a tip, since another
- * register may have completed it with another one; null when the money is still to come.
+ * register may have completed it with another one; null when staff know of another outcome.
  */
 async function complete(order: OrderView, tip?: number): Promise<number | null> {
   const { id, transactionId, status: previousStatus } = order;
@@ -34,6 +35,10 @@ async function complete(order: OrderView, tip?: number): Promise<number | null> 
   try {
     const done = await answered(finish);
     useOrderStore.getState().upsertOrder(done);
+    if (done && isCancelled(done)) {
+      tellOrderChanged(done);
+      return null;
+    }
     return done ? done.tip - order.tip : 0;
   } catch (error) {
     if (!(error instanceof NotCapturedYetError)) throw error;

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { formatPrice } from '../../app/services/checkout/notices';
 import type { CartOrder } from '../../app/services/checkout/placing/cartOrder';
+import { takeOut } from '../../app/services/checkout/takingBack/cancelOrder';
 import { useCartStore } from '../../app/store/cart/store';
 import type { ToppingLookup } from '../../app/store/cart/types';
 import type { CartLine } from '../../app/store/cart/types';
@@ -103,6 +104,7 @@ function OrderType({ order, tableField, onLeaveDelivery }: OrderTypeProps) {
   );
 
   const changeType = (type: OrderTypeEntry['type']) => {
+    if (type === order.fulfillmentType) return;
     setOrderType(type);
     if (type !== 'dine-in') setTableNumber('');
     if (type !== 'delivery') onLeaveDelivery();
@@ -120,6 +122,9 @@ function OrderType({ order, tableField, onLeaveDelivery }: OrderTypeProps) {
   );
 }
 
+const removeLine = (lineId: string) => takeOut(() => useCartStore.getState().removeItem(lineId));
+const takeOneOff = (lineId: string) => takeOut(() => useCartStore.getState().decreaseQuantity(lineId));
+
 interface LinesProps extends LineHost {
   order: CartOrder;
   dialogs: Dialogs;
@@ -130,7 +135,7 @@ function Lines({ order, dialogs, getToppingById, onEditToppings }: LinesProps) {
   const [expandedToppingItems, setExpanded] = useState<Record<string, boolean>>({});
   const toggle = useCallback((key: string) => setExpanded((keys) => ({ ...keys, [key]: !keys[key] })), []);
   const lineTotal = useCallback((line: CartLine) => getLineTotal(line, getToppingById), [getToppingById]);
-  const { cartItems, removeItem, decreaseQuantity, increaseQuantity } = useCartStore();
+  const { cartItems, increaseQuantity } = useCartStore();
   const isDelivery = order.fulfillmentType === 'delivery';
   return (
     <View style={styles.lines}>
@@ -144,8 +149,8 @@ function Lines({ order, dialogs, getToppingById, onEditToppings }: LinesProps) {
         formatPrice={formatPrice}
         t={t}
         onToggleToppingExpand={toggle}
-        onRemoveItem={removeItem}
-        onDecreaseQty={decreaseQuantity}
+        onRemoveItem={removeLine}
+        onDecreaseQty={takeOneOff}
         onIncreaseQty={increaseQuantity}
         onEditItemToppings={onEditToppings}
       />

@@ -53,6 +53,7 @@ export default {
   cart: {
     alreadyPaid: 'Order {{code}} is already paid.',
     timeRequired: 'Choose a time, or let the order be made right away.',
+    timeOver: 'The chosen time has passed. Choose another one, or let the order be made right away.',
     paidStays: 'This order is already paid, so it stays. Only the cart was emptied.',
     notCancelledTitle: 'Order Not Cancelled',
     notCancelledText: 'Order {{code}} still stands and the kitchen may be cooking it: {{error}}',
@@ -60,6 +61,8 @@ export default {
   },
   customers: {
     remove: 'Remove the customer from the order',
+    notOnMenuTitle: 'No Longer on the Menu',
+    notOnMenu: 'Left out of the order: {{dishes}}',
   },
   report: {
     noPayments: "The day's payments could not be loaded.",

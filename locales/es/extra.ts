@@ -55,6 +55,7 @@ export default {
   cart: {
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
     timeRequired: 'Elige una hora o deja que el pedido se prepare ahora.',
+    timeOver: 'La hora elegida ya pasó. Elige otra o deja que el pedido se prepare ahora.',
     paidStays: 'Este pedido ya está pagado, así que se conserva. Solo se vació el carrito.',
     notCancelledTitle: 'Pedido no cancelado',
     notCancelledText: 'El pedido {{code}} sigue activo y la cocina quizá lo esté preparando: {{error}}',
@@ -62,6 +63,8 @@ export default {
   },
   customers: {
     remove: 'Quitar el cliente del pedido',
+    notOnMenuTitle: 'Ya no está en el menú',
+    notOnMenu: 'No se añadió al pedido: {{dishes}}',
   },
   report: {
     noPayments: 'No se pudieron cargar los pagos del día.',

@@ -56,6 +56,7 @@ export default {
   cart: {
     alreadyPaid: 'La commande {{code}} est déjà payée.',
     timeRequired: 'Choisissez une heure, ou touchez « Immédiat ».',
+    timeOver: "L'heure choisie est passée. Choisissez-en une autre, ou touchez « Immédiat ».",
     paidStays: 'Cette commande est déjà payée et reste donc en place. Seul le panier a été vidé.',
     notCancelledTitle: 'Commande non annulée',
     notCancelledText:
@@ -64,6 +65,8 @@ export default {
   },
   customers: {
     remove: 'Retirer le client de la commande',
+    notOnMenuTitle: 'Plus à la carte',
+    notOnMenu: 'Non repris dans la commande : {{dishes}}',
   },
   report: {
     noPayments: 'Impossible de charger les paiements du jour.',

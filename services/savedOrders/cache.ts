@@ -1,7 +1,7 @@
 import { fetchAbandonedOrders } from '../../app/data/orders/reads';
 import type { Id } from '../../app/data/types';
 import { getActiveRestaurantId, getBusinessId } from '../../app/services/getBusinessId';
-import { isRecord, messageOf } from '../../app/shared/fields';
+import { at, isRecord, messageOf } from '../../app/shared/fields';
 import { getScopeVersion, scopedStorageKey } from '../../app/utils/authStorage';
 import { storage } from '../../platform/storage';
 import { filterSavedOrders, type SavedOrdersFilter } from './listing';
@@ -17,6 +17,9 @@ interface CachedOrders {
   data: SavedOrder[];
   lastFetch: number | null;
 }
+
+const areOrders = (stored: unknown) =>
+  Array.isArray(stored) && stored.every((order) => Array.isArray(at(order, 'items')));
 
 const NOTHING: CachedOrders = { businessId: null, locationId: null, data: [], lastFetch: null };
 
@@ -171,7 +174,7 @@ export class SavedOrdersCache {
     try {
       const text = await storage.getItem(this.getScopedCacheKey(businessId, locationId));
       const stored: unknown = JSON.parse(text ?? 'null');
-      return isRecord(stored) ? stored : null;
+      return isRecord(stored) && areOrders(stored.data ?? []) ? stored : null;
     } catch {
       return null;
     }

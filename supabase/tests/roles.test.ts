@@ -138,6 +138,7 @@ test('the kitchen goes on with orders, and closes what is paid', async () => {
   }
   const unpaid = await placeOrder(harbor, 1000);
   await changes(cook, 'orders', `status = 'done'`, unpaid);
+  expect(await read('orders', unpaid)).toMatchObject({ status: 'done', closed: false });
 });
 
 test.each([

@@ -8,7 +8,7 @@ import { reorder } from '../../store/cart/reorder';
 import { useCartStore } from '../../store/cart/store';
 import { useOrderStore } from '../../store/useOrderStore';
 import { serializeOrderItemsCents } from '../orders/lines';
-import { isNotYetSold, isPaid, isTerminalStatus, ORDER_STATUSES } from '../orders/statusRules';
+import { isCancelled, isPaid } from '../orders/statusRules';
 import { transformOrder } from '../orders/transformOrder';
 import type { OrderView } from '../orders/types';
 import { orderService } from '../OrderService';
@@ -56,8 +56,12 @@ function hasOtherDishes(order: OrderView, { items }: CartOrder): boolean {
   return true;
 }
 
-const isOver = ({ closed, status }: OrderView) =>
-  closed || (isTerminalStatus(status) && !isNotYetSold(status));
+/** The same while its guest is paying: the order comes from the list, which may be older than what the cart knows. */
+export function takeUpNews(order: OrderView, cart: CartOrder): boolean {
+  const newestOf = (lineIds: readonly number[] = []) => Math.max(0, ...lineIds);
+  const { lineIds } = toSeenOrder(order.id, order.items);
+  return newestOf(lineIds) > newestOf(keyOfCart().seen?.lineIds) && hasOtherDishes(order, cart);
+}
 
 /**
  * Whether the cart may go on with the order that it has in the backend: to be asked before a guest pays, and before the
@@ -72,11 +76,11 @@ export async function isCartOrderOpen(cart: CartOrder, onWait?: () => void): Pro
   onWait?.();
   const order = await readPresentOrder(orderId).catch(() => null);
   if (!order) return true;
-  const isCancelled = order.status === ORDER_STATUSES.CANCELLED;
-  if (isCancelled && !restoredOrderId) return true;
+  if (isCancelled(order) && !restoredOrderId) return true;
   if (isPaid(order)) tellOrderChanged(order, 'orderList.alreadyPaid');
-  else if (isOver(order)) tellOrderChanged(order);
+  else if (isCancelled(order)) tellOrderChanged(order);
+  // One that was filed away, or that the kitchen is done with, is open again once it is paid or sent.
   else return !hasOtherDishes(order, cart);
-  if (isCancelled) useOrderStore.getState().clearRestoredOrderId();
+  if (isCancelled(order)) useOrderStore.getState().clearRestoredOrderId();
   return false;
 }

@@ -82,9 +82,13 @@ const PAID = ['paid', 'succeeded', 'requires_capture', 'partially-refunded'];
 /** A held card payment counts: asking for the money again would charge twice. */
 export const isPaid = ({ paymentStatus }: { paymentStatus: string }): boolean => PAID.includes(paymentStatus);
 
-/** Its money is still to be collected, here and now. */
+/** Its money went back, or will never come. */
+export const isCancelled = ({ status }: { status: string }): boolean =>
+  status === ORDER_STATUSES.CANCELLED || status === ORDER_STATUSES.REFUNDED;
+
+/** Its money is still to be collected, here and now; that the kitchen is done with it changes nothing about that. */
 export const isPayable = (order: { status: string; closed: boolean; paymentStatus: string }): boolean =>
-  !isPaid(order) && !order.closed && !isTerminalStatus(order.status);
+  !isPaid(order) && !order.closed && !isCancelled(order) && order.status !== ORDER_STATUSES.ABANDONED;
 
 /** Before one of these the kitchen hasn't looked at the order, so no driver can take it. */
 export const KITCHEN_STARTED_STATUSES: readonly string[] = ['in-process', 'preparing', 'ready'];

@@ -59,6 +59,7 @@ const toppingsKey = (toppings: readonly ToppingSelection[]) =>
 function isSameSelection(line: CartLine, selection: LineSelection): boolean {
   return (
     line.product.id === selection.product.id &&
+    toCents(line.product.price ?? 0) === toCents(selection.product.price ?? 0) &&
     (line.instructions || line.specialInstructions || '') === selection.instructions &&
     toppingsKey(line.toppings) === toppingsKey(selection.toppings)
   );

@@ -1,6 +1,7 @@
 import { create } from 'zustand';
 import { persist } from 'zustand/middleware';
 import type { Id } from '../../data/types';
+import { at, isRecord } from '../../shared/fields';
 import { readNumber } from '../../shared/numbers';
 import { registerResetOnScopeChange } from '../../utils/authStorage';
 import { keepAsking } from '../../utils/keepAsking';
@@ -115,6 +116,9 @@ const toPersisted = (state: CartState) => ({
   orderKey: state.orderKey,
 });
 
+const areLines = (stored: unknown) =>
+  Array.isArray(stored) && stored.every((line) => isRecord(at(line, 'product')));
+
 let taxRequests = 0;
 
 let showStoredCartIsRead: () => void;
@@ -173,8 +177,8 @@ export const useCartStore = create<CartState>()(
           return taxRate;
         },
 
-        // Who calls, and how this order is to reach them, has been settled by now.
-        loadOrderIntoCart: (order) => replaceOrder(reorder(order)),
+        // Who calls, how this order is to reach them, and which one it is has been settled by now.
+        loadOrderIntoCart: (order) => setLines(() => reorder(order)),
 
         addToCart(product, toppings = [], instructions = '', quantity = 1) {
           const selection = {
@@ -217,6 +221,7 @@ export const useCartStore = create<CartState>()(
       partialize: toPersisted,
       merge(stored, state) {
         const restored = Object.assign({}, state, stored);
+        if (!areLines(restored.cartItems)) throw new Error('Its lines are damaged.');
         return { ...restored, ...contentOf(restored.cartItems) };
       },
       onRehydrateStorage: () => (_, error) => {

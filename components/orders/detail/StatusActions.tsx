@@ -1,6 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import { getAvailableStatuses } from '../../../app/services/orders/statusRules';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Section } from '../../ui/Section';
 
@@ -12,15 +11,14 @@ const ACTIONS = [
 ] as const;
 
 interface StatusActionsProps {
-  status: string;
+  offered: readonly string[];
   isBusy: boolean;
   onChoose: (status: string) => void;
 }
 
 /** The next steps of an order. */
-export function StatusActions({ status, isBusy, onChoose }: StatusActionsProps) {
+export function StatusActions({ offered, isBusy, onChoose }: StatusActionsProps) {
   const { t } = useI18n();
-  const offered = getAvailableStatuses(status);
   const actions = ACTIONS.filter((action) => offered.includes(action.status));
   return (
     <Section title={t('orders.detail.updateStatus')}>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import {
   cancelRestoredOrderInBackground,
+  takeOut,
   tellNotCancelled,
 } from '../../../app/services/checkout/takingBack/cancelOrder';
 import { isPaid } from '../../../app/services/orders/statusRules';
@@ -25,7 +26,7 @@ export function CancelOrderDialog({ onCancelled, onClose }: CancelOrderDialogPro
   const [step, setStep] = useState<'asking' | 'working' | { lockedOrder: number }>('asking');
 
   const finish = () => {
-    useCartStore.getState().clearCart();
+    takeOut(useCartStore.getState().clearCart);
     onCancelled();
     onClose();
   };

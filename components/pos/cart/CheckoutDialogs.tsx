@@ -1,5 +1,6 @@
+import { useEffect } from 'react';
 import { tellNotPayable } from '../../../app/services/checkout/paying/collectPayment';
-import { isPayable } from '../../../app/services/orders/statusRules';
+import { isCancelled, isPaid } from '../../../app/services/orders/statusRules';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import ChangeDueModal from '../../payments/ChangeDueModal';
 import PaymentModal from '../../payments/PaymentModal';
@@ -11,6 +12,10 @@ export default function CheckoutDialogs({ checkout }: { checkout: Checkout }) {
   const { sale, changeDue } = checkout;
   // What another register makes of an order that was taken back.
   const present = useOrderStore((book) => book.ordersById.get(Number(sale?.restoredOrderId)));
+  const isOver = present && (isPaid(present) || isCancelled(present));
+  useEffect(() => {
+    if (present && !isOver) checkout.follow(present);
+  }, [checkout, present, isOver]);
   const callOff = () => {
     checkout.closePayment();
     if (present) tellNotPayable(present);
@@ -25,7 +30,7 @@ export default function CheckoutDialogs({ checkout }: { checkout: Checkout }) {
           readerCart={toReaderCart(sale)}
           tipEligibleAmountCents={sale.subTotalCents}
           onClose={checkout.closePayment}
-          onCalledOff={present && !isPayable(present) ? callOff : undefined}
+          onCalledOff={isOver ? callOff : undefined}
           onPaymentComplete={({ payments }) => checkout.confirmPayment(sale, payments)}
           onPayLater={() => checkout.payLater(sale)}
         />

@@ -1,5 +1,6 @@
 import type { CartOrder } from '../../../app/services/checkout/placing/cartOrder';
 import { isTableNumber } from '../../../app/store/cart/orderType';
+import { useOrderStore } from '../../../app/store/useOrderStore';
 import type { TranslationKey } from '../../../locales/types';
 
 /** Where the missing data can be entered. */
@@ -17,6 +18,16 @@ export const findTableObstacle = ({ fulfillmentType, tableNumber }: CartOrder): 
     ? { title: 'pos.cart.tableRequiredTitle', text: 'pos.cart.tableRequiredMessage', cure: 'table' }
     : null;
 
+function findTimeObstacle({ orderTiming, fulfillmentTime, restoredOrderId }: CartOrder): Obstacle | null {
+  if (orderTiming !== 'later') return null;
+  const obstacle = { title: 'pos.fulfillmentTime.title', cure: 'time' } as const;
+  // The kitchen would begin at once.
+  if (!fulfillmentTime) return { ...obstacle, text: 'cart.timeRequired' };
+  // A cart may be left for days. What the kitchen has got already may be paid after its time.
+  const isSent = useOrderStore.getState().ordersById.has(Number(restoredOrderId));
+  return Date.parse(fulfillmentTime) < Date.now() && !isSent ? { ...obstacle, text: 'cart.timeOver' } : null;
+}
+
 /** Why the order can't be charged yet; null when it can. */
 export function findObstacle(order: CartOrder): Obstacle | null {
   const { customer } = order;
@@ -33,9 +44,5 @@ export function findObstacle(order: CartOrder): Obstacle | null {
   if (!order.address) {
     return { title, text: 'pos.cart.deliveryAddressRequiredMessage', cure: 'address' };
   }
-  // The kitchen would begin at once.
-  if (order.orderTiming === 'later' && !order.fulfillmentTime) {
-    return { title: 'pos.fulfillmentTime.title', text: 'cart.timeRequired', cure: 'time' };
-  }
-  return null;
+  return findTimeObstacle(order);
 }

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import { isCartOrderOpen } from '../../../app/services/checkout/changedOrder';
+import { isCartOrderOpen, takeUpNews } from '../../../app/services/checkout/changedOrder';
 import { showCartAlert } from '../../../app/services/checkout/notices';
 import { executeConfirmPayment } from '../../../app/services/checkout/paying/confirmPayment';
 import type { ChangeDueSummary, PaymentEntry } from '../../../app/services/checkout/paying/entries';
 import { type CartOrder, takeOrder } from '../../../app/services/checkout/placing/cartOrder';
 import { executePayLaterOrder, executeSaveOrder } from '../../../app/services/checkout/placing/saveOrder';
+import type { OrderView } from '../../../app/services/orders/types';
 import { settleCart } from '../../../app/services/payments/openIntents';
 import { useCartStore } from '../../../app/store/cart/store';
 import type { ToppingLookup } from '../../../app/store/cart/types';
@@ -68,6 +69,8 @@ export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
     if (await executePayLaterOrder(order)) onNextGuest();
   };
 
+  const chargeAnew = () => setSale(takeOrder(getToppingById));
+
   return {
     busyText,
     sale,
@@ -86,8 +89,12 @@ export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
           setChangeDue(summary);
           onNextGuest();
         },
-        onOrderChanged: () => setSale(takeOrder(getToppingById)),
+        onOrderChanged: chargeAnew,
       }),
+    /** Takes over what another register has made of the order that is being paid. */
+    follow: (order: OrderView) => {
+      if (sale && takeUpNews(order, sale)) chargeAnew();
+    },
     cancel: () => {
       const { items, restoredOrderId } = takeOrder(getToppingById);
       setIsCancelling(items.length > 0 || restoredOrderId !== null);

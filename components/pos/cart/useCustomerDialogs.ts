@@ -7,7 +7,6 @@ import { sentenceOf } from '../../../app/services/failure';
 import { chooseAddress, lineOf } from '../../../app/store/cart/deliveryAddress';
 import { useCartStore } from '../../../app/store/cart/store';
 import type { CartCustomer } from '../../../app/store/cart/types';
-import { useOrderStore } from '../../../app/store/useOrderStore';
 import { completeCustomer, isStub, takeCorrected, takeWithAddress } from './customerChanges';
 
 type StoredAddress = CustomerAddressEntry | string | null;
@@ -86,7 +85,6 @@ export function useCustomerDialogs(orderType: string) {
     editAddress: (index: number, address: StoredAddress) => void editAddress(index, address),
     selectCustomer: (customer: CustomerRecord) => {
       setSelectedCustomer(customer);
-      useOrderStore.getState().clearRestoredOrderId();
       resetCustomerSearch();
     },
     chooseAddress: (index: number) => {
@@ -95,12 +93,12 @@ export function useCustomerDialogs(orderType: string) {
     /** What only a delivery shows would else go along with the next type of order unseen. */
     leaveDelivery: () => {
       const cart = useCartStore.getState();
-      cart.setSelectedCustomer(null);
-      resetCustomerSearch();
-      if (orderType !== 'delivery') return;
       cart.setOrderTiming('asap');
       cart.setFulfillmentTime(null);
+      if (orderType !== 'delivery') return;
+      cart.setSelectedCustomer(null);
       cart.setDeliveryInstructions('');
+      resetCustomerSearch();
     },
     removeCustomer: () => {
       setSelectedCustomer(null);

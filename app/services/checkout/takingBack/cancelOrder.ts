@@ -1,10 +1,12 @@
 import { savedService } from '../../../../services/SavedService';
 import type { Id } from '../../../data/types';
 import { translate } from '../../../i18n/translate';
+import { messageOf } from '../../../shared/fields';
 import { formatOrderCode } from '../../../shared/formatters';
-import { ORDER_STATUSES } from '../../../shared/vocab';
+import { toSeenOrder } from '../../../store/cart/orderKey';
 import { resumedNumber } from '../../../store/cart/resumedNumber';
 import { useCartStore } from '../../../store/cart/store';
+import type { OrderKey } from '../../../store/cart/types';
 import { useOrderStore } from '../../../store/useOrderStore';
 import { reasonOf } from '../../failure';
 import { isPaid } from '../../orders/statusRules';
@@ -20,8 +22,7 @@ export async function cancelRestoredOrderInBackground(orderId: Id | null | undef
       showCartAlert(order.orderCode, translate('cart.paidStays'), 'info');
       return;
     }
-    if (order?.status === ORDER_STATUSES.ABANDONED) await orderService.deleteOrder(orderId);
-    else await orderService.updateOrderStatus(orderId, ORDER_STATUSES.CANCELLED);
+    await orderService.deleteOrder(orderId);
     await savedService.removeOrderLocally(orderId).catch(() => {});
   } catch (error) {
     tellNotCancelled(orderId, error);
@@ -36,4 +37,24 @@ export function tellNotCancelled(orderId: Id, error: unknown): void {
   });
   // Without a number the sentence reads well, too.
   showCartAlert(translate('cart.notCancelledTitle'), text.replace(/\s+/g, ' '));
+}
+
+/** Deletes what a refused payment has parked of a cart, unless another register has gone on with it. Never rejects. */
+async function dropParkedCopy({ seen, restoredOrderId }: OrderKey): Promise<void> {
+  if (!seen || restoredOrderId) return;
+  try {
+    const parked = await orderService.getOrderById(seen.id);
+    const lineIds = parked && toSeenOrder(parked.id, parked.items).lineIds;
+    if (String(lineIds) === String(seen.lineIds)) await savedService.deleteSavedOrder(seen.id);
+  } catch (error) {
+    // Staff find it among the saved orders.
+    console.warn('[cancelOrder] A parked cart could not be deleted:', messageOf(error) || error);
+  }
+}
+
+/** Takes something out of the cart. Once that is empty, nobody comes back for what was parked of it. */
+export function takeOut(change: () => void): void {
+  const { orderKey } = useCartStore.getState();
+  change();
+  if (orderKey && useCartStore.getState().cartItems.length === 0) void dropParkedCopy(orderKey);
 }

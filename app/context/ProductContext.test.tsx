@@ -8,6 +8,7 @@ import { menuService } from '../services/menuService';
 import { useCartStore } from '../store/cart/store';
 import { resetCurrentTenantScope } from '../utils/authStorage';
 import { ProductProvider, useProducts } from './ProductContext';
+import { toTodaysOrder } from './products/todaysOrder';
 
 vi.mock('../data/payments/bootstrap');
 vi.mock('../data/payments/businessConfig');
@@ -94,6 +95,38 @@ it('hands out dollars and finds groups, options, categories and variable items',
   expect(current.menu.getProductsByCategory('5')).toEqual([soldBurger]);
   act(() => current.menu.setFulfillmentType('pickup'));
   expect(result.current.menu.getProductsByCategory('all')).toEqual([soldPizza]);
+});
+
+it('sells a past order at the prices of today, without what the menu no longer has', async () => {
+  const { result, go, names } = start();
+  await go(oak);
+  await waitFor(() => expect(names()).toHaveLength(2));
+  const option = (name: string, quantity = 1) => ({
+    name,
+    price: 100,
+    price_cents: 100,
+    quantity,
+    group_id: 12,
+  });
+  const past = [
+    {
+      ...{ productId: 1, name: 'Old Burger', price: 1100, quantity: 2, instructions: 'hot' },
+      modifiers: [option('Extra cheese'), option('Ham', 2), option('Truffle')],
+    },
+    { productId: 20, name: 'Pizza', price: 900, modifiers: ['1* Ham'] },
+    { productId: 2, name: 'Pizza of no size', price: 900 },
+    { productId: null, name: 'Soup', price: 500 },
+  ];
+  const { lines, missing } = toTodaysOrder(past, result.current.menu);
+  useCartStore.getState().loadOrderIntoCart({ items: lines });
+  expect(useCartStore.getState().cartItems).toMatchObject([
+    {
+      ...{ product: { id: 1, name: 'Burger', price: 8.5 }, quantity: 2, instructions: 'hot' },
+      toppings: ['12_Extra cheese', { name: 'Ham', price: 0, quantity: 2 }],
+    },
+    { product: { id: 20, price: 12 }, toppings: ['12_Ham'] },
+  ]);
+  expect(missing).toEqual(['Burger: Truffle', 'Pizza of no size', 'Soup']);
 });
 
 it('shows the copy on the device at once, and today’s prices as soon as there is a network', async () => {

@@ -29,21 +29,23 @@ afterEach(() => {
 });
 
 describe('a tapped product', () => {
-  it('joins the line with the same options and note, in whatever order they were chosen', () => {
+  it('joins the line with the same price, options and note, in whatever order they were chosen', () => {
     cart().addToCart(SOUP, [cheese, bacon], 'hot');
     cart().addToCart(SOUP, [bacon, cheese], 'hot', '3');
     cart().addToCart(SOUP, [bacon, cheese], 'cold');
     cart().addToCart(SOUP, [cheese, cheese], 'hot');
     cart().addToCart(SOUP, [cheese, { ...bacon, quantity: 2 }], 'hot');
     cart().addToCart({ ...SOUP, id: '12' }, [cheese, bacon], 'hot', 0);
+    cart().addToCart({ ...SOUP, price: 6 }, [cheese, bacon], 'hot');
     expect(lines()).toEqual([
       [12, 4],
       [12, 1],
       [12, 1],
       [12, 1],
       ['12', 1],
+      [12, 1],
     ]);
-    expect(cart().cartQtyByProductId).toEqual({ 12: 8 });
+    expect(cart().cartQtyByProductId).toEqual({ 12: 9 });
   });
 
   it('replaces the edited line, or merges it into its twin', () => {
@@ -164,24 +166,28 @@ describe('the order that the cart was resumed from', () => {
     useOrderStore.setState(restored);
   });
 
-  it('is remembered also without the last line', () => {
+  async function startWith(text: string) {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    await AsyncStorage.setItem('pos-cart-storage', text);
     cart().removeItem(cart().cartItems[0].id);
+    await useCartStore.persist.rehydrate();
+  }
+
+  it('is remembered without the last line, and with what its guest ordered before', async () => {
+    const key = await claimOrderKey();
+    cart().removeItem(cart().cartItems[0].id);
+    cart().loadOrderIntoCart({ items: [{ productId: 13, price: 250 }] });
+    expect(lines()).toEqual([[13, 1]]);
     expect(useOrderStore.getState()).toMatchObject(restored);
+    expect(await claimOrderKey()).toBe(key);
   });
 
   it.each<[string, () => unknown]>([
     ['another location', resetScopeCaches],
-    ['a past order', () => cart().loadOrderIntoCart({ items: [{ productId: 13, price: 250 }] })],
     ['another resumed order', () => cart().loadResumedOrder({})],
-    [
-      'an unreadable text',
-      async () => {
-        vi.spyOn(console, 'warn').mockImplementation(() => {});
-        await AsyncStorage.setItem('pos-cart-storage', '{');
-        cart().removeItem(cart().cartItems[0].id);
-        await useCartStore.persist.rehydrate();
-      },
-    ],
+    ['an unreadable text', () => startWith('{')],
+    ['a cart without lines', () => startWith('{"state":{"cartItems":null},"version":0}')],
+    ['a cart whose lines are gone', () => startWith('{"state":{"cartItems":[null]},"version":0}')],
   ])('is forgotten for whatever location when %s takes its place', async (_, replace) => {
     await replace();
     expect(lines()).not.toContainEqual([12, 1]);

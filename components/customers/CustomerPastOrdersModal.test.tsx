@@ -7,13 +7,26 @@ import { useCartStore } from '../../app/store/cart/store';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import { CustomerPastOrdersModal } from './CustomerPastOrdersModal';
 
+const alert = vi.hoisted(() => vi.fn());
+vi.mock('../../platform/alert', () => ({ showNativeAlert: alert }));
+vi.mock('../../app/context/ProductContext', () => ({
+  useProducts: () => ({
+    products: [{ id: 3, name: 'Soup', price: 6 }],
+    findParentForVariation: () => null,
+    getModifiersForProduct: () => [],
+  }),
+}));
+
 const fetchOrders = vi.spyOn(orderService, 'fetchOrdersByCustomer');
 
 const order = {
   id: 1,
   createdAt: '2027-01-16T02:30:00Z',
   totalAmount: 1250,
-  items: [{ productId: 3, name: 'Soup', price: 500, quantity: 2 }],
+  items: [
+    { productId: 3, name: 'Soup', price: 500, quantity: 2 },
+    { productId: 4, name: 'Pie', price: 250, quantity: 1 },
+  ],
   customerId: 5,
   customerAddress: '1 Oak St, Salem',
   fulfillmentType: 'delivery',
@@ -33,8 +46,9 @@ it('puts an earlier order into the cart in place of what was there', async () =>
     expect(screen.getByText(text)).toBeTruthy();
   }
   fireEvent.click(screen.getByRole('button', { name: 'REORDER' }));
-  expect(useCartStore.getState().cartItems.map(({ product }) => product.name)).toEqual(['Soup']);
+  expect(useCartStore.getState().cartItems).toMatchObject([{ product: { name: 'Soup', price: 6 } }]);
   expect(onClose).toHaveBeenCalledOnce();
+  expect(alert.mock.calls[0]).toContain('Left out of the order: Pie');
   setActiveStoreTimeZone(null);
 });
 

@@ -122,8 +122,8 @@ function OrderType({ order, tableField, onLeaveDelivery }: OrderTypeProps) {
   );
 }
 
-const removeLine = (lineId: string) => takeOut(() => useCartStore.getState().removeItem(lineId));
-const takeOneOff = (lineId: string) => takeOut(() => useCartStore.getState().decreaseQuantity(lineId));
+const removeLine = (lineId: string) => void takeOut(() => useCartStore.getState().removeItem(lineId));
+const takeOneOff = (lineId: string) => void takeOut(() => useCartStore.getState().decreaseQuantity(lineId));
 
 interface LinesProps extends LineHost {
   order: CartOrder;

@@ -195,6 +195,23 @@ describe('a cart whose payment was refused', () => {
     expect(shown()).toMatchObject({ kind: 'success' });
     expect(await readOrders()).toMatchObject([{ status: 'cancelled' }, order]);
   });
+
+  it.each([
+    ['goes with its last dish', false, { status: 'cancelled', closed: true }],
+    ['stays when another register has changed it since', true, { status: 'abandoned', closed: false }],
+  ])('%s', async (_, isChanged, order) => {
+    const [{ id }] = await readOrders();
+    const { db } = await testBackend();
+    if (isChanged) {
+      await db.query(
+        `insert into "orderItems" (order_id, name, quantity, price) values ($1, 'Tea', 1, 200)`,
+        [id],
+      );
+    }
+    const { cartItems, removeItem } = app.useCartStore.getState();
+    await app.takeOut(() => removeItem(cartItems[0].id));
+    expect(await readOrders()).toMatchObject([order]);
+  });
 });
 
 it('undoes no work of the kitchen when an order that it has got already is sent again', async () => {
@@ -292,7 +309,7 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     const text = expect.stringMatching(/^Order #42 still stands/);
     expect(shown()).toMatchObject({ kind: 'error', title: 'Order Not Cancelled', text });
     await app.cancelRestoredOrderInBackground(id);
-    expect(await readOrders()).toMatchObject([{ status: 'cancelled' }]);
+    expect(await readOrders()).toMatchObject([{ status: 'cancelled', closed: true }]);
   });
 
   it.each([
@@ -308,5 +325,28 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     // What is in the cart of a cancelled order can still be sold.
     await charge();
     expect(await readOrders()).toMatchObject(what === 'paid' ? [{ paid: null }] : [{ paid: null }, PAID]);
+  });
+});
+
+describe.each([
+  ['filed away', 'closed = true', { status: 'pending' }],
+  ['called done by the kitchen', "status = 'done'", { status: 'done' }],
+  ['filed away after the kitchen was done', "status = 'done', closed = true", { status: 'done' }],
+])('an order that is %s while it is in a cart', (_, change, expected) => {
+  beforeEach(async () => {
+    await resume('payLater');
+    await (await testBackend()).db.exec(`update orders set ${change} where business_id = ${HARBOR}`);
+  });
+
+  it('is paid, and open again', async () => {
+    expect(await app.isCartOrderOpen(takeOrder())).toBe(true);
+    await charge();
+    expect(await readOrders()).toMatchObject([{ ...PAID, ...expected, closed: false }]);
+  });
+
+  it('is sent with more dishes, for the kitchen to see', async () => {
+    app.useCartStore.getState().addToCart(SOUP);
+    await payLater();
+    expect(await readOrders()).toMatchObject([{ status: 'pending', units: 2, closed: false }]);
   });
 });

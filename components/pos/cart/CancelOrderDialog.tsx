@@ -26,7 +26,7 @@ export function CancelOrderDialog({ onCancelled, onClose }: CancelOrderDialogPro
   const [step, setStep] = useState<'asking' | 'working' | { lockedOrder: number }>('asking');
 
   const finish = () => {
-    takeOut(useCartStore.getState().clearCart);
+    void takeOut(useCartStore.getState().clearCart);
     onCancelled();
     onClose();
   };

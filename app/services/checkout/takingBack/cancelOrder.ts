@@ -53,8 +53,8 @@ async function dropParkedCopy({ seen, restoredOrderId }: OrderKey): Promise<void
 }
 
 /** Takes something out of the cart. Once that is empty, nobody comes back for what was parked of it. */
-export function takeOut(change: () => void): void {
+export async function takeOut(change: () => void): Promise<void> {
   const { orderKey } = useCartStore.getState();
   change();
-  if (orderKey && useCartStore.getState().cartItems.length === 0) void dropParkedCopy(orderKey);
+  if (orderKey && useCartStore.getState().cartItems.length === 0) await dropParkedCopy(orderKey);
 }

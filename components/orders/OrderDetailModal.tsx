@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
+import { isCancellationUnanswered } from '../../app/services/checkout/paying/cancellation';
 import { canCancelOrRefund } from '../../app/services/orders/statusRules';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { formatUsDateTime } from '../../app/utils/money';
@@ -16,7 +17,6 @@ import { OrderLines, OrderTotals } from './detail/OrderLines';
 import { PaymentFacts } from './detail/PaymentFacts';
 import { StatusActions } from './detail/StatusActions';
 import type { OrderDetails } from './detail/types';
-import { isCancellationUnanswered } from './orderCancellation';
 import { nextStatusesOf } from './orderRules';
 import { StatusBadge, Tag } from './StatusBadge';
 

@@ -5,9 +5,15 @@ import { cut, testBackend } from '../../local-backend/testing';
 import { Cashier, HARBOR, openRestaurants, processorBooks } from '../../supabase/functions/tests/restaurant';
 import { testTablet } from '../../test/testTablet';
 
+const alert = vi.hoisted(() => vi.fn());
+vi.mock('../../platform/alert', () => ({ showNativeAlert: alert }));
+
 const { disk, startApp } = testTablet(async () => ({
   ...(await import('./orderActions')),
   ...(await import('./orderCancellation')),
+  ...(await import('./orderRules')),
+  ...(await import('../../app/services/checkout/paying/cancellation')),
+  ...(await import('../../app/services/checkout/paying/leftCash')),
   ...(await import('../../app/services/OrderService')),
 }));
 let app: Awaited<ReturnType<typeof startApp>>;
@@ -79,6 +85,27 @@ describe('an old row', () => {
   });
 });
 
+describe('an order that the kitchen calls done', () => {
+  it('is still to be paid', async () => {
+    const order = await placed(1000, "status = 'done'");
+    await actions.collectPayment(order);
+    expect(dialog()).toMatchObject({ kind: 'payment', order: { id: order.id } });
+    await actions.pay(order, cash(10));
+    expect(await read(order.id)).toMatchObject({ status: 'done', paymentStatus: 'paid' });
+  });
+
+  it('is completed for the money that its card holds', async () => {
+    const { order: id, intent } = await colleague.heldOrder(2000);
+    await change(id, "status = 'done'");
+    const order = await read(id);
+    expect(app.nextStatusesOf(order)).toEqual(['done']);
+    await actions.changeStatus(order, 'done');
+    await actions.confirmTip(order, 0);
+    expect(await processorBooks()).toContainEqual({ intent, held: 0, kept: 2000 });
+    expect(app.nextStatusesOf(await read(id))).toBeNull();
+  });
+});
+
 describe('completing', () => {
   it('asks for the payment first, unless a driver collects it', async () => {
     const order = await placed(1000);
@@ -135,6 +162,20 @@ describe('an order that two registers complete', () => {
     await completeElsewhere(order, cents);
     await actions.confirmTip(order, 4.73);
     expect(toast()).toContain(text);
+  });
+
+  it('is no finished one when the other one has cancelled it', async () => {
+    const order = await asked();
+    const send = globalThis.fetch;
+    const sent = vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
+      if (typeof to === 'string' && to.endsWith('/capture')) {
+        sent.mockRestore();
+        await colleague.call('cancel', { order_id: order.id });
+      }
+      return send(to, init);
+    });
+    await actions.confirmTip(order, 0);
+    expect(toast()).toBe(`Order ${order.orderCode} is now: Cancelled.`);
   });
 
   it('needs no answer about a tip any more', async () => {
@@ -198,6 +239,30 @@ describe('cancelling', () => {
     expect(await cancel(done)).toMatchObject({
       finalStatus: 'error',
       warning: expect.stringContaining('is already cancelled'),
+    });
+  });
+
+  it('names once more after a restart what cash to hand out', async () => {
+    const orders = [await paidInCash(365), await paidInCash(100)];
+    await cut({ kind: 'lose-answer', target: 'functions/cancel' });
+    expect(await cancel(orders[0])).toBeNull();
+    await cut({ kind: 'lose-request', target: 'functions/cancel' });
+    expect(await cancel(orders[1])).toBeNull();
+    app = await startApp();
+    await Promise.all([app.tellLeftCash(), app.tellLeftCash()]);
+    await app.tellLeftCash();
+    const text = 'Please refund $3.65 in cash from the drawer.';
+    expect(alert).toHaveBeenCalledExactlyOnceWith(orders[0].orderCode, text, expect.anything());
+    expect(await read(orders[1].id)).toMatchObject({ status: 'ready' });
+  });
+
+  it('names only the cash that has not gone back before', async () => {
+    const { id } = await paidInCash(1700);
+    await colleague.call('refund', { order_id: id, amount: 715 }, randomUUID());
+    await cut({ kind: 'lose-answer', target: 'functions/cancel' });
+    expect(await cancel(await read(id))).toBeNull();
+    expect(await cancel(await read(id))).toMatchObject({
+      actionRequired: 'Please refund $9.85 in cash from the drawer.',
     });
   });
 

@@ -1,10 +1,12 @@
 import type { EmbeddedCharge } from '../../app/data/types';
 import type { Translate } from '../../app/i18n/translate';
 import { readPresentOrder } from '../../app/services/checkout/changedOrder';
-import { isRefusal } from '../../app/services/checkout/paying/capture';
+import {
+  type CancellationOutcome,
+  cancelWithPayments,
+} from '../../app/services/checkout/paying/cancellation';
 import { reasonOf } from '../../app/services/failure';
 import { isCancelled } from '../../app/services/orders/statusRules';
-import { generateIdempotencyKey, paymentOrchestrator } from '../../app/services/PaymentOrchestrator';
 import { at, comparable, firstText } from '../../app/shared/fields';
 import { formatCents } from '../../app/shared/formatters';
 import { factsOfMethod } from '../../app/shared/paymentMethods';
@@ -33,17 +35,6 @@ export interface CancellationAudit {
   actionCompleted?: string;
 }
 
-interface Attempt {
-  key: string;
-  isReturned: boolean;
-  originalStatus: string;
-}
-
-// Whose answer got lost. The repetition goes under the same key, or the backend would take it for another register's.
-const unanswered = new Map<number, Attempt>();
-
-export const isCancellationUnanswered = (orderId: number): boolean => unanswered.has(orderId);
-
 /** Food that was handed out for cash, or for nothing, comes back with the money; a card payment says so itself. */
 const isReturned = ({ status, closed, charges }: OrderDetails): boolean =>
   (closed || status === ORDER_STATUSES.DONE) && !charges.some(isCard);
@@ -53,10 +44,9 @@ function methodOf(charges: readonly EmbeddedCharge[]): CancellationAudit['paymen
   return charges.some(isCash) ? 'split' : 'stripe';
 }
 
-function actionOf(charges: readonly EmbeddedCharge[], t: Translate): Partial<CancellationAudit> {
-  if (charges.some(isCash)) {
-    const cents = charges.filter(isCash).reduce((sum, { refunded }) => sum + (refunded ?? 0), 0);
-    return { actionRequired: t('orders.audit.refundCashAction', { amount: formatCents(cents, '') }) };
+function actionOf({ charges, cashCents }: CancellationOutcome, t: Translate): Partial<CancellationAudit> {
+  if (cashCents > 0) {
+    return { actionRequired: t('orders.audit.refundCashAction', { amount: formatCents(cashCents, '') }) };
   }
   const cards = charges.filter(isCard);
   if (cards.length === 0) return {};
@@ -86,40 +76,27 @@ export async function confirmOrderCancellationFlow(
   order: OrderDetails,
   t: Translate,
 ): Promise<CancellationAudit | null> {
-  const { id: orderId, orderNumber, status, transactionId, businessId } = order;
-  const attempt = unanswered.get(orderId) ?? {
-    key: generateIdempotencyKey(`cancel_${orderId}`),
-    isReturned: isReturned(order),
-    originalStatus: status,
-  };
-  unanswered.set(orderId, attempt);
-  const { originalStatus } = attempt;
+  const { id: orderId, orderNumber, status } = order;
   try {
-    const answer = await paymentOrchestrator.cancelOrRefund({
-      ...{ orderId, transactionId, businessId, isReturned: attempt.isReturned },
-      idempotencyKey: attempt.key,
-    });
-    unanswered.delete(orderId);
+    const outcome = await cancelWithPayments(order, isReturned(order));
+    if (!outcome) return null;
     // The list would learn of it too, but after an outage not at once.
     void readPresentOrder(orderId).catch(() => {});
-    const charges = answer?.charges ?? [];
     return {
       orderNumber,
-      paymentMethod: methodOf(charges),
-      originalStatus,
-      finalStatus: answer?.status ?? ORDER_STATUSES.CANCELLED,
-      ...actionOf(charges, t),
+      paymentMethod: methodOf(outcome.charges),
+      originalStatus: outcome.originalStatus,
+      finalStatus: outcome.finalStatus ?? ORDER_STATUSES.CANCELLED,
+      ...actionOf(outcome, t),
     };
   } catch (error) {
-    if (!isRefusal(error)) return null;
-    unanswered.delete(orderId);
     const reason = reasonOf(error, t, 'orders.audit.unexpectedError');
     const warning = t('orders.audit.actionFailed', { error: reason });
     const returned = await findReturned(order, t);
     return {
       orderNumber,
       paymentMethod: 'unknown_error',
-      originalStatus,
+      originalStatus: status,
       finalStatus: 'error',
       warning,
       ...returned,

@@ -4,11 +4,15 @@ import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Customer } from '../../app/data/types';
 import { processCheckout } from '../../app/services/checkout/paying/processCheckout';
 import { OrderChangedError } from '../../app/services/checkout/placing/orderErrors';
+import { restoreOrder } from '../../app/services/checkout/takingBack/restoreOrder';
 import {
   RESUME_ORDER_KEY,
   resumeSavedOrderFromStorage,
 } from '../../app/services/checkout/takingBack/resumeOrder';
+import { takeBack } from '../../app/services/checkout/testing/takeBack';
 import { customerService, type CustomerRecord } from '../../app/services/CustomerService';
+import { transformOrder } from '../../app/services/orders/transformOrder';
+import { orderService } from '../../app/services/OrderService';
 import { useCartStore } from '../../app/store/cart/store';
 import { useToastStore } from '../../app/store/toasts';
 import { useOrderStore } from '../../app/store/useOrderStore';
@@ -35,7 +39,11 @@ vi.mock('../../app/providers/TenantScope', async (load) => ({
     bootstrapContext: null,
   }),
 }));
-vi.mock('../../app/context/CustomerContext', () => ({ useCustomers: () => ({ searchCustomers: () => [] }) }));
+vi.mock('../../app/context/CustomerContext', () => ({
+  useCustomers: () => ({ searchCustomers: () => [olivia] }),
+}));
+const alert = vi.hoisted(() => vi.fn());
+vi.mock('../../platform/alert', () => ({ showNativeAlert: alert }));
 vi.mock('../../app/services/checkout/paying/processCheckout', async (load) => ({
   ...(await load<object>()),
   processCheckout: vi.fn<typeof processCheckout>(),
@@ -63,6 +71,7 @@ beforeEach(() => {
   setCurrentTenantScope({ businessId: 7, locationId: 3, activeRestaurant: location });
   useCartStore.setState({ ...useCartStore.getInitialState(), taxRate: 0.1 });
   cart().addToCart({ id: 1, name: 'Burger', price: 10 }, ['12_Cheese'], '', 2);
+  useOrderStore.getState().forgetRestoredOrders();
 });
 
 async function payExactly() {
@@ -116,6 +125,38 @@ it('asks for the rest when another register has added a dish meanwhile', async (
   expect(await screen.findByText('Add Payment ($2.75 remaining)')).toBeTruthy();
 });
 
+it('asks for the new amount when another register changes the order that is being paid', async () => {
+  const order = (fields: object, ...lines: object[]) =>
+    transformOrder({
+      ...{ id: 41, number: 41, business_id: 7, location_id: 3, status: 'pending', ...fields },
+      orderItems: lines,
+    });
+  const line = (id: number, name: string, price: number) => ({
+    id,
+    item_id: id % 10,
+    name,
+    price,
+    quantity: 1,
+  });
+  const burger = order({}, line(11, 'Burger', 1000));
+  vi.spyOn(orderService, 'getOrderById').mockResolvedValue(burger);
+  await takeBack({ restoreOrder, resumeSavedOrderFromStorage }, 41);
+  render(<Panel />);
+  press('Charge $11.00');
+  expect(await screen.findByText('Add Payment ($11.00 remaining)')).toBeTruthy();
+
+  const book = useOrderStore.getState();
+  act(() => void book.upsertOrder(order({ closed: true, status: 'done' }, line(11, 'Burger', 1000))));
+  act(() => void book.upsertOrder(order({}, line(21, 'Burger', 1000), line(22, 'Tea', 250))));
+  expect(screen.getByText('Add Payment ($13.75 remaining)')).toBeTruthy();
+  expect(cart().cartItems.map(({ product }) => product.name)).toEqual(['Burger', 'Tea']);
+  expect(alert).toHaveBeenCalledOnce();
+
+  act(() => void book.upsertOrder(order({ payment_status: 'paid' }, line(21, 'Burger', 1000))));
+  expect(screen.queryByTestId('payment')).toBeNull();
+  expect(toast()).toBe('Order #41 is already paid.');
+});
+
 const olivia: CustomerRecord = {
   id: 5,
   business_id: 7,
@@ -149,6 +190,14 @@ describe('an order can not be charged', () => {
       { orderType: 'delivery', selectedCustomer: customer({}), orderTiming: 'later' },
       'Choose a time, or let the order be made right away.',
     ],
+    [
+      'for a time that has passed since',
+      {
+        ...{ orderType: 'delivery', selectedCustomer: customer({}), orderTiming: 'later' },
+        fulfillmentTime: '2020-01-16T02:05:00Z',
+      },
+      /time has passed/,
+    ],
   ] as const)('%s', (_, state, text) => {
     render(<Panel />);
     act(() => {
@@ -179,19 +228,32 @@ it('charges a guest at table 0', () => {
   expect(screen.getByTestId('payment')).toBeTruthy();
 });
 
-it('takes nothing along that only a delivery shows', () => {
+it('takes nothing along that only a delivery shows, and leaves a pickup its guest', () => {
   const delivery = { orderTiming: 'later', fulfillmentTime: '2027-01-16T02:05:00Z' } as const;
   useCartStore.setState({ ...delivery, deliveryInstructions: 'Gate 4', selectedCustomer: olivia });
   render(<Panel />);
   const choose = (name: string) => fireEvent.click(screen.getByRole('tab', { name }));
   choose('Pickup');
-  expect(cart()).toMatchObject(delivery);
-  choose('Delivery');
+  expect(cart()).toMatchObject({ ...delivery, selectedCustomer: olivia });
   choose('Dine-in');
+  expect(cart()).toMatchObject({ orderTiming: 'asap', fulfillmentTime: null, selectedCustomer: olivia });
+  choose('Delivery');
+  act(() => cart().setFulfillmentTime(delivery.fulfillmentTime));
+  choose('Pickup');
   expect(cart()).toMatchObject({
     ...{ orderTiming: 'asap', fulfillmentTime: null },
     ...{ deliveryInstructions: '', selectedCustomer: null },
   });
+});
+
+it('stays the order that was taken back when it is for a known guest', async () => {
+  useCartStore.setState({ orderType: 'delivery' });
+  useOrderStore.getState().setRestoredOrderId(41);
+  render(<Panel />);
+  fireEvent.change(screen.getByPlaceholderText(/Search customer/i), { target: { value: 'olivia' } });
+  fireEvent.click(await screen.findByRole('button', { name: /^Olivia/ }));
+  expect(cart().selectedCustomer).toMatchObject({ name: 'Olivia' });
+  expect(useOrderStore.getState().restoredOrderId).toBe(41);
 });
 
 it('names the order that it was taken back from, also without a dish', async () => {

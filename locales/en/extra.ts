@@ -42,6 +42,8 @@ export default {
     keep: 'Keep Payment',
     cartPaidText:
       'The order in the cart was recorded and paid by card before the register was interrupted. The cart is empty now.',
+    cashPaidText:
+      'Order {{code}} was paid in cash just before the register was interrupted. Received: {{received}}. To give back: {{change}}.',
     settling: 'Checking a card payment...',
     notSettledTitle: 'Card Payment Not Settled',
     notSettledText:

@@ -44,6 +44,8 @@ export default {
     keep: 'Conservar el pago',
     cartPaidText:
       'El pedido del carrito se registró y se pagó con tarjeta antes de la interrupción. El carrito ya está vacío.',
+    cashPaidText:
+      'El pedido {{code}} se pagó en efectivo justo antes de que la caja se interrumpiera. Recibido: {{received}}. Cambio a devolver: {{change}}.',
     settling: 'Verificando un pago con tarjeta...',
     notSettledTitle: 'Pago con tarjeta por verificar',
     notSettledText:

@@ -45,6 +45,8 @@ export default {
     keep: 'Garder le paiement',
     cartPaidText:
       "La commande du panier a été enregistrée et payée par carte avant l'interruption. Le panier est maintenant vide.",
+    cashPaidText:
+      "La commande {{code}} a été payée en espèces juste avant l'interruption de la caisse. Reçu : {{received}}. À rendre : {{change}}.",
     settling: "Vérification d'un paiement par carte...",
     notSettledTitle: 'Paiement par carte à vérifier',
     notSettledText:

@@ -2,6 +2,7 @@ import { AppState } from 'react-native';
 import { create } from 'zustand';
 import { networkStateService } from '../../../platform/network';
 import { settlePendingCaptures } from '../../services/checkout/paying/capture';
+import { tellLeftCash } from '../../services/checkout/paying/leftCash';
 import { settleOpenIntents } from '../../services/payments/openIntents';
 import { refreshSessionNow, supabase } from '../../services/supabase/client';
 import { restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
@@ -43,6 +44,7 @@ async function catchUpAfterOutage(): Promise<void> {
 function catchUp(): void {
   void triggerSync();
   settleCards();
+  void tellLeftCash();
 }
 
 function settleCards(): void {

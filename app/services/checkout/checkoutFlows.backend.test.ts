@@ -21,6 +21,7 @@ const { disk, startApp } = testTablet(async () => ({
   ...(await import('./takingBack/cancelOrder')),
   ...(await import('./changedOrder')),
   ...(await import('./paying/confirmPayment')),
+  ...(await import('./paying/leftCash')),
   ...(await import('./placing/cartOrder')),
   ...(await import('./takingBack/restoreOrder')),
   ...(await import('./takingBack/resumeOrder')),
@@ -268,6 +269,56 @@ describe('a card sale whose answer got lost when the app ended', () => {
     await chargeAndEnd({ kind: 'lose-request', target: CHECKOUT });
     expect(await app.settleCart(() => {})).toBe(true);
     expect(alert).toHaveBeenLastCalledWith('Card Payment Given Back', expect.anything(), expect.anything());
+  });
+});
+
+describe('a cash sale whose answer the app did not live to read', () => {
+  /** The app ends while it waits. */
+  async function chargeAndEnd(isSent: boolean) {
+    const send = globalThis.fetch;
+    const isStuck = new Promise<void>((stop) => {
+      vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
+        if (!(typeof to === 'string' && to.endsWith('/checkout'))) return send(to, init);
+        if (isSent) await send(to, init);
+        stop();
+        return new Promise(() => {});
+      });
+    });
+    void charge();
+    await isStuck;
+    vi.mocked(globalThis.fetch).mockRestore();
+    app = await startApp();
+    expect(isCartEmpty()).toBe(false);
+  }
+
+  it('tells once what to give back, and empties the cart', async () => {
+    await chargeAndEnd(true);
+    await Promise.all([app.tellLeftCash(), app.tellLeftCash()]);
+    await app.tellLeftCash();
+    const text = expect.stringMatching(
+      /^Order #\d+ was paid .* Received: \$6\.00\. To give back: \$0\.70\.$/,
+    );
+    expect(alert).toHaveBeenCalledExactlyOnceWith('Already Paid', text, expect.anything());
+    expect(isCartEmpty()).toBe(true);
+  });
+
+  it('leaves what was added since in the cart', async () => {
+    await chargeAndEnd(true);
+    app.useCartStore.getState().addToCart(SOUP);
+    await app.tellLeftCash();
+    expect(alert).toHaveBeenCalledOnce();
+    expect(isCartEmpty()).toBe(false);
+  });
+
+  it('says nothing of one that never arrived', async () => {
+    await chargeAndEnd(false);
+    await app.tellLeftCash();
+    expect(alert).not.toHaveBeenCalled();
+    await charge();
+    expect(await readOrders()).toMatchObject([PAID]);
+    app = await startApp();
+    await app.tellLeftCash();
+    expect(alert).not.toHaveBeenCalled();
   });
 });
 

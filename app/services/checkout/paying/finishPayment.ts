@@ -9,6 +9,7 @@ import { transformOrder } from '../../orders/transformOrder';
 import type { OrderRecord } from '../../orders/types';
 import { afterwards } from '../endings';
 import { showCartAlert, tellQueued } from '../notices';
+import { forgetCashSale } from './cashSale';
 import type { ChangeDueSummary } from './entries';
 import type { Sale } from './tenders';
 
@@ -24,6 +25,7 @@ export function finishPayment(
 ): void {
   const orderCode = formatOrderCode(order);
   afterwards(
+    () => void forgetCashSale(),
     () => onPaid(cashTender.changeCents > 0 ? { orderCode, totalCents, ...cashTender } : null),
     () => (order.id ? tellPaid(orderCode, totalCents) : tellQueued('pos.cart.cashSavedOfflineMessage')),
     () => order.id && showInLists(order),

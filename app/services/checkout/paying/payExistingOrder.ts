@@ -8,6 +8,7 @@ import { type OrderableLine, serializeOrderItemsCents } from '../../orders/lines
 import { forgetIntents } from '../../payments/openIntentRecords';
 import { generateIdempotencyKey } from '../keys';
 import type { OrderItemLine, TenderInputs } from '../types';
+import { sendPayment } from './cashSale';
 import { mergeOrKeep } from './mergeResult';
 import type { CheckoutResult } from './processCheckout';
 import { describeTenders, intentsOf, toTenders } from './tenders';
@@ -86,7 +87,8 @@ export async function payExistingOrder(input: PayExistingOrderInput): Promise<Ch
   unansweredKeys.set(payment, key);
 
   const items = input.items?.length ? serializeOrderItemsCents(input.items) : null;
-  const checkout = await invokeCheckout(toRequest(input, target, items, key), key);
+  const request = toRequest(input, target, items, key);
+  const checkout = await sendPayment({ ...input, orderId, key }, () => invokeCheckout(request, key));
   unansweredKeys.delete(payment);
   await forgetIntents(intentsOf(input));
 

@@ -10,6 +10,7 @@ import { isUnanswered } from '../../supabase/errors';
 import { generateIdempotencyKey, orderKeyOf } from '../keys';
 import { placeOrder, refuseCancelled } from '../placing/placeOrder';
 import type { PosOrderPayload, TenderInputs } from '../types';
+import { sendPayment } from './cashSale';
 import { mergeOrKeep } from './mergeResult';
 import { intentsOf, toTenders } from './tenders';
 
@@ -84,7 +85,9 @@ async function payDraft(
   const intents = intentsOf(input);
   await keepSent(intents, orderKeyOf(key));
   try {
-    const answer = await invokeCheckout(request, key);
+    const answer = await (input.isFromOutbox
+      ? invokeCheckout(request, key)
+      : sendPayment({ ...input, orderId, key }, () => invokeCheckout(request, key)));
     await forgetIntents(intents);
     return answer;
   } catch (error) {

@@ -1,0 +1,87 @@
+import type { EmbeddedCharge, Id } from '../../../data/types';
+import { comparable } from '../../../shared/fields';
+import { PAYMENT_METHODS } from '../../../shared/vocab';
+import { KeptRecords } from '../../keptRecords';
+import { isCancelled } from '../../orders/statusRules';
+import { generateIdempotencyKey } from '../keys';
+import { cancelOrRefund } from './cancelOrRefund';
+import { isRefusal } from './capture';
+
+/** What staff have confirmed, for as long as nobody knows whether it was done. */
+export interface Cancellation {
+  orderId: number;
+  transactionId: Id | null;
+  businessId: Id | null;
+  /** Under another one the backend would take a repetition for another register's. */
+  key: string;
+  isReturned: boolean;
+  originalStatus: string;
+  /** Cash that had gone back before. */
+  returnedCents: number;
+}
+
+/** An order as it is to be cancelled. */
+interface OrderToCancel {
+  id: number;
+  status: string;
+  transactionId: Id | null;
+  businessId: Id | null;
+  charges: readonly EmbeddedCharge[];
+}
+
+export interface CancellationOutcome {
+  originalStatus: string;
+  finalStatus: string | undefined;
+  charges: readonly EmbeddedCharge[];
+  /** What staff still have to hand out. */
+  cashCents: number;
+}
+
+const unanswered = new KeptRecords<Cancellation>('unanswered-cancellation:');
+
+/** Of this run of the app: staff may confirm it again to learn what became of it. */
+export const isCancellationUnanswered = (orderId: number): boolean => unanswered.peek(orderId) !== undefined;
+
+export const findLeftCancellations = (): Promise<Cancellation[]> => unanswered.findLeft();
+
+export const forgetCancellation = (orderId: number): Promise<void> => unanswered.drop(orderId);
+
+const returnedCashOf = (charges: readonly EmbeddedCharge[]): number =>
+  charges
+    .filter(({ payment_method: method }) => comparable(method) === PAYMENT_METHODS.CASH)
+    .reduce((cents, { refunded }) => cents + (refunded ?? 0), 0);
+
+/** Cancels an order with all that was paid for it. Null when nobody knows whether that was done. Raises a refusal. */
+export async function cancelWithPayments(
+  order: OrderToCancel,
+  isReturned: boolean,
+): Promise<CancellationOutcome | null> {
+  const { id: orderId, transactionId, businessId, status, charges } = order;
+  const earlier = await unanswered.find(orderId);
+  // Where the order still stands, the earlier one has changed nothing yet, but others may have.
+  const attempt =
+    earlier && isCancelled(order)
+      ? earlier
+      : {
+          ...{ orderId, transactionId, businessId, isReturned, originalStatus: status },
+          key: earlier?.key ?? generateIdempotencyKey(`cancel_${orderId}`),
+          returnedCents: returnedCashOf(charges),
+        };
+  await unanswered.keep(orderId, attempt);
+  return askToCancel(attempt);
+}
+
+export async function askToCancel(attempt: Cancellation): Promise<CancellationOutcome | null> {
+  const { orderId, key, originalStatus, returnedCents, ...facts } = attempt;
+  try {
+    const answer = await cancelOrRefund({ orderId, ...facts, idempotencyKey: key });
+    await unanswered.drop(orderId);
+    const charges = answer?.charges ?? [];
+    const cashCents = returnedCashOf(charges) - returnedCents;
+    return { originalStatus, finalStatus: answer?.status, charges, cashCents };
+  } catch (error) {
+    if (!isRefusal(error)) return null;
+    await unanswered.drop(orderId);
+    throw error;
+  }
+}

@@ -1,0 +1,64 @@
+import { translate } from '../../../i18n/translate';
+import { formatCents } from '../../../shared/formatters';
+import { storedCartIsRead, useCartStore } from '../../../store/cart/store';
+import { isCancelled, isPaid } from '../../orders/statusRules';
+import type { OrderView } from '../../orders/types';
+import { orderService } from '../../OrderService';
+import { alertStaff } from '../../payments/notices';
+import { askToCancel, type Cancellation, findLeftCancellations, forgetCancellation } from './cancellation';
+import { type CashSale, findLeftCashSales, forgetCashSale } from './cashSale';
+
+const unitsOf = (lines: readonly { quantity: number }[]) =>
+  lines.reduce((sum, { quantity }) => sum + quantity, 0);
+
+/** It looks unpaid since the restart. What was added since is another order's. */
+async function emptyCart({ orderKey }: CashSale, { items }: OrderView): Promise<void> {
+  await storedCartIsRead;
+  const cart = useCartStore.getState();
+  if (cart.orderKey?.key === orderKey && unitsOf(cart.cartItems) === unitsOf(items)) cart.clearCart();
+}
+
+async function tellSale(sale: CashSale): Promise<void> {
+  const order = await orderService.getOrderById(sale.orderId);
+  // Another business's staff may be signed in; its own will be back.
+  if (!order) return;
+  await forgetCashSale();
+  if (!isPaid(order)) return;
+  await emptyCart(sale, order);
+  const text = translate('payment.cashPaidText', {
+    code: order.orderCode,
+    received: formatCents(sale.receivedCents),
+    change: formatCents(sale.changeCents),
+  });
+  alertStaff(translate('payment.alreadyPaidTitle'), text);
+}
+
+async function tellCancellation(cancellation: Cancellation): Promise<void> {
+  const order = await orderService.getOrderById(cancellation.orderId);
+  if (!order) return;
+  if (!isCancelled(order)) {
+    // It never arrived. As long as the order is open, staff decide anew.
+    if (order.closed) await forgetCancellation(order.id);
+    return;
+  }
+  const { cashCents = 0 } = (await askToCancel(cancellation)) ?? {};
+  if (cashCents <= 0) return;
+  const amount = formatCents(cashCents, '');
+  alertStaff(order.orderCode, translate('orders.audit.refundCashAction', { amount }));
+}
+
+async function tellAll(): Promise<void> {
+  // What fails now is told at the next start, or when the network returns.
+  for (const sale of await findLeftCashSales()) await tellSale(sale).catch(() => {});
+  for (const cancellation of await findLeftCancellations()) {
+    await tellCancellation(cancellation).catch(() => {});
+  }
+}
+
+let running: Promise<void> | null = null;
+
+/** Tells once more what cash is to be handed out, where the app ended before staff could read it. Never rejects. */
+export function tellLeftCash(): Promise<void> {
+  running ??= tellAll().finally(() => (running = null));
+  return running;
+}

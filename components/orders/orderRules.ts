@@ -17,7 +17,7 @@ export const isDelivery = ({ fulfillment_type, fulfillmentType }: OrderView): bo
 export const hasDriver = ({ driverId, driverProfileId }: OrderView): boolean =>
   Boolean(driverId ?? driverProfileId);
 
-/** Once an order is done nobody can collect its money any more, except the driver who brings it. */
+/** Once an order is completed nobody can collect its money any more, except the driver who brings it. */
 export const mustBePaidFirst = (order: OrderView): boolean =>
   isUnpaid(order) && order.totalAmount > 0 && !(isDelivery(order) && hasDriver(order));
 

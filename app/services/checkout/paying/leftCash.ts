@@ -1,7 +1,9 @@
 import { translate } from '../../../i18n/translate';
+import { at } from '../../../shared/fields';
 import { formatCents } from '../../../shared/formatters';
+import { readWhole } from '../../../shared/numbers';
 import { storedCartIsRead, useCartStore } from '../../../store/cart/store';
-import { isCancelled, isPaid } from '../../orders/statusRules';
+import { isCancelled } from '../../orders/statusRules';
 import type { OrderView } from '../../orders/types';
 import { orderService } from '../../OrderService';
 import { alertStaff } from '../../payments/notices';
@@ -18,12 +20,18 @@ async function emptyCart({ orderKey }: CashSale, { items }: OrderView): Promise<
   if (cart.orderKey?.key === orderKey && unitsOf(cart.cartItems) === unitsOf(items)) cart.clearCart();
 }
 
+/** Another register may have taken the money for it instead. */
+function isPaidWith({ receivedCents }: CashSale, { charges }: OrderView): boolean {
+  const received = charges.map(({ data }) => readWhole(at(data, 'received_cents')));
+  return received.reduce((sum, cents) => sum + cents, 0) === receivedCents;
+}
+
 async function tellSale(sale: CashSale): Promise<void> {
   const order = await orderService.getOrderById(sale.orderId);
   // Another business's staff may be signed in; its own will be back.
   if (!order) return;
   await forgetCashSale();
-  if (!isPaid(order)) return;
+  if (!isPaidWith(sale, order)) return;
   await emptyCart(sale, order);
   const text = translate('payment.cashPaidText', {
     code: order.orderCode,

@@ -167,6 +167,15 @@ it('shows the list of the last run without a network', async () => {
   expect(warn).toHaveBeenCalled();
 });
 
+it('takes a list with an order that has lost its lines for unreadable', async () => {
+  const order = await app.savedService.saveOrder(payload());
+  const key = app.savedService.getScopedCacheKey(HARBOR, HARBOR);
+  disk.set(key, JSON.stringify({ data: [{ ...order, items: null }], lastFetch: Date.now() }));
+  app.savedService.clearCache();
+  expect(await app.savedService.getKnownOrders()).toEqual([]);
+  expect(await app.savedService.getSavedOrders()).toEqual([order]);
+});
+
 it("never shows another location's orders when its answer comes late", async () => {
   await app.savedService.saveOrder(payload({ idempotencyKey: 'here' }));
   await switchTo(PIER);

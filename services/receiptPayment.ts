@@ -64,7 +64,7 @@ function isSplit(order: Order): boolean {
   return methods.includes(CASH) && methods.some((method) => method !== CASH);
 }
 
-/** "cash" only when no other tender paid a part: the drawer opens for it. */
+/** "cash" only when no other tender paid a part. */
 export function resolveReceiptPaymentMethod(order: Order): string {
   if (!order) return 'pos';
   if (isSplit(order)) return 'split';
@@ -78,6 +78,8 @@ export function resolveReceiptPaymentMethod(order: Order): string {
     (order.payLater ? CASH : 'pos')
   );
 }
+
+export const isPaidInCash = (order: Order): boolean => resolveReceiptPaymentMethod(order).includes(CASH);
 
 /** The driver brought the money, which no charge records. */
 const isPaidAtDoor = ({ assignment }: ReceiptOrderRecord) =>

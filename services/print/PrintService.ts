@@ -2,6 +2,7 @@ import { translate } from '../../app/i18n/translate';
 import { formatOrderCode } from '../../app/shared/formatters';
 import { registerResetOnScopeChange } from '../../app/utils/authStorage';
 import type { ReceiptOrderRecord } from '../receiptOrder';
+import { isPaidInCash } from '../receiptPayment';
 import { JobPrinter, type LocationPrinter } from './jobPrinter';
 import { lineWidthOf, stripMarkupToPlainText } from './markup';
 import { buildOrderReceiptMarkup } from './receipt/customerReceipt';
@@ -62,13 +63,13 @@ export class PrintService extends JobPrinter {
     options?: ReceiptOptions | null,
   ): Promise<PrintResult> {
     return this.printDocument((lineWidth, { autoOpenCashDrawer }) => {
-      const { markup, orderCode, rawPaymentMethod } = buildOrderReceiptMarkup(order, restaurant, {
+      const { markup, orderCode } = buildOrderReceiptMarkup(order, restaurant, {
         lineWidth,
       });
       return {
         markup,
         title: slipText('customerReceiptTitle', { code: orderCode }),
-        kickDrawer: options?.kickDrawer ?? (autoOpenCashDrawer && rawPaymentMethod.includes('cash')),
+        kickDrawer: options?.kickDrawer ?? (autoOpenCashDrawer && isPaidInCash(order)),
       };
     });
   }

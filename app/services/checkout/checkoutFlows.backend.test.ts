@@ -137,6 +137,20 @@ it('never takes a failure after the payment for a failed payment', async () => {
   expect(isCartEmpty()).toBe(true);
 });
 
+it.each([
+  ['a cash sale opens it', { ip: '10.0.0.9', autoOpenCashDrawer: true }, CASH, 1],
+  ['unless the location opens it by hand', { ip: '10.0.0.9', autoOpenCashDrawer: false }, CASH, 0],
+  ['or has no printer to send the pulse to', { ip: '', autoOpenCashDrawer: true }, CASH, 0],
+])('the cash drawer, without a receipt: %s', async (_, settings, payment, pulses) => {
+  const load = vi
+    .spyOn(app.printService, 'loadSettings')
+    .mockResolvedValue({ autoPrint: false, ...settings } as never);
+  const open = vi.spyOn(app.printService, 'openCashDrawer').mockResolvedValue({ success: true } as never);
+  await charge(payment);
+  await vi.waitFor(() => expect(load).toHaveResolved());
+  expect(open).toHaveBeenCalledTimes(pulses);
+});
+
 describe.each<Fault>([
   { kind: 'lose-request', target: CREATE },
   { kind: 'lose-answer', target: CHECKOUT },

@@ -85,6 +85,15 @@ describe('a displayed order', () => {
       { subTotal: 1000, salesTax: 60, serviceFee: 50, processing_fee_cents: 30, tip: 100, discount: 200 },
       { totalAmount: 1040, displayTotal: '10.40' },
     ],
+    [
+      "with another program's kind of contact",
+      {
+        orderFulfillment: [
+          { ...fulfillment, contact: { name: { first: 'Ann' }, phone: 5550111 }, settings: { type: [] } },
+        ] as never,
+      },
+      { customerName: 'Walk-in Customer', customerPhone: '5550111', fulfillmentScheduleType: null },
+    ],
     ['that is free', { total: 0, subTotal: 1000 }, { totalAmount: 0 }],
     ['with a held card', paidBy('requires_capture'), { paymentStatus: 'paid', payLater: false }],
     ['with a failed card', paidBy('failed'), { paymentStatus: 'pending', payLater: true }],

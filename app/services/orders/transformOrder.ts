@@ -1,5 +1,5 @@
 import { translate } from '../../i18n/translate';
-import { textField } from '../../shared/fields';
+import { firstText, textField } from '../../shared/fields';
 import { formatOrderCode } from '../../shared/formatters';
 import { readWhole } from '../../shared/numbers';
 import { readStoredModifiers } from '../../shared/orderOptions';
@@ -39,14 +39,15 @@ const inOrderOfEntry = (lines: readonly OrderLineRecord[]) =>
 type Fulfillment = FulfillmentRecord | undefined;
 
 function customerOf({ customer, ...order }: OrderRecord, fulfillment: Fulfillment) {
+  // Every program writes its own kind of contact, and a screen can't show a record as a text.
   const contact = fulfillment?.contact;
-  const name = customer?.name || contact?.name;
+  const name = firstText(customer?.name, contact?.name);
   return {
     customerId: order.customer_id ?? null,
     isWalkInCustomer: !name,
     customerName: name || translate('common.walkInCustomer'),
-    customerPhone: customer?.phone || contact?.phone || order.customer_phone || null,
-    customerEmail: customer?.email || contact?.email || null,
+    customerPhone: firstText(customer?.phone, contact?.phone, order.customer_phone) || null,
+    customerEmail: firstText(customer?.email, contact?.email) || null,
   };
 }
 
@@ -55,7 +56,7 @@ const handoverOf = (order: OrderRecord, fulfillment: Fulfillment) => ({
   fulfillmentType: fulfillment?.method || order.fulfillment_type || 'pickup',
   fulfillment_type: order.fulfillment_type ?? null,
   fulfillmentTime: fulfillment?.fulfillmentTime || order.fulfillment_time || null,
-  fulfillmentScheduleType: fulfillment?.settings?.type || null,
+  fulfillmentScheduleType: textField(fulfillment?.settings, 'type') || null,
   tableNumber: fulfillment?.tableNumber ?? order.table_number ?? ('' as const),
   table_number: order.table_number ?? null,
   deliveryFee: fulfillment?.fee ?? order.delivery_fee ?? 0,

@@ -1,4 +1,6 @@
 import { printService } from '../../../../services/print/PrintService';
+import type { PrintResult } from '../../../../services/print/types';
+import { isPaidInCash } from '../../../../services/receiptPayment';
 import { savedService } from '../../../../services/SavedService';
 import type { Location } from '../../../data/types';
 import { translate } from '../../../i18n/translate';
@@ -30,7 +32,7 @@ export function finishPayment(
     () => (order.id ? tellPaid(orderCode, totalCents) : tellQueued('pos.cart.cashSavedOfflineMessage')),
     () => order.id && showInLists(order),
     // Nobody is kept waiting for it.
-    () => setTimeout(() => void printReceipt(order, cashTender, location).catch(() => {}), 0),
+    () => setTimeout(() => void printOrOpenDrawer(order, cashTender, location).catch(() => {}), 0),
   );
 }
 
@@ -44,14 +46,29 @@ function showInLists(order: OrderRecord): void {
   useOrderStore.getState().upsertOrder(order);
 }
 
-/** Where the location wants that. */
-async function printReceipt(order: OrderRecord, cashTender: Sale['cashTender'], location: Location | null) {
-  if (!(await printService.loadSettings()).autoPrint) return;
+/** Where the location wants that. A receipt opens the drawer itself; without one, its pulse goes out alone. */
+async function printOrOpenDrawer(
+  order: OrderRecord,
+  cashTender: Sale['cashTender'],
+  location: Location | null,
+) {
+  const { autoPrint, autoOpenCashDrawer, ip } = await printService.loadSettings();
   // Taken without a network, it has no number yet.
   const number = order.id ? {} : { id: null, orderNumber: null };
   const receipt = { ...transformOrder(order), ...number, cashTender };
-  const { success, error } = await printService.printOrderMarkup(receipt, location);
-  if (success) return;
-  const text = error || translate('pos.cart.receiptPrintUnavailableMessage');
-  showToast('info', translate('pos.cart.receiptPrintUnavailableTitle'), text, 3500);
+  if (autoPrint) {
+    tellFailure(await printService.printOrderMarkup(receipt, location), {
+      title: translate('pos.cart.receiptPrintUnavailableTitle'),
+      text: translate('pos.cart.receiptPrintUnavailableMessage'),
+    });
+  } else if (autoOpenCashDrawer && ip && isPaidInCash(receipt)) {
+    tellFailure(await printService.openCashDrawer(), {
+      title: translate('settings.printer.drawerUnavailableTitle'),
+      text: translate('settings.printer.drawerUnreachableMsg'),
+    });
+  }
+}
+
+function tellFailure({ success, error }: PrintResult, notice: { title: string; text: string }): void {
+  if (!success) showToast('info', notice.title, error || notice.text, 3500);
 }

@@ -72,6 +72,7 @@ test('a lesson takes taps on its element alone, and goes on once a category was 
   await expect(page.getByTestId('pos-guided-tour-overlay')).toBeHidden();
   await expect(page.getByRole('dialog')).toBeHidden();
   await expect(page.getByText('No items in order')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Category: All' })).toBeVisible();
 });
 
 test('a double tap does what one does, and the keyboard reaches nothing beneath the card', async ({

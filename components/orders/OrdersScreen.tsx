@@ -10,6 +10,7 @@ import type { OrderView } from '../../app/services/orders/types';
 import { formatCents } from '../../app/shared/formatters';
 import { useOrderStore } from '../../app/store/useOrderStore';
 import { Colors } from '../theme';
+import { LeftAsFound } from '../tour/LeftAsFound';
 import { TourTarget } from '../tour/TourTarget';
 import { Button } from '../ui/Button';
 import { EmptyState } from '../ui/EmptyState';
@@ -24,7 +25,7 @@ import { OrderActions } from './orderActions';
 import { OrderDialogs } from './OrderDialogs';
 import { countByStatus, LISTED_STATUSES, type StatusFilter, sumRevenueCents } from './orderList';
 import { OrderTable } from './OrderTable';
-import { PAGE_SIZE, useOrderList } from './useOrderList';
+import { PAGE_SIZE, useOrderList, orderListView } from './useOrderList';
 
 /** The day's orders: what the kitchen does, what is to be paid, what was given back. */
 export function OrdersScreen() {
@@ -114,6 +115,7 @@ function OrderList({ orders, isRefreshing, actions }: OrderListProps) {
   const busyIds = useStore(actions.store, (state) => state.busyIds);
   return (
     <TourTarget id="orders-content" style={listStyles.content}>
+      <LeftAsFound store={orderListView} />
       <View style={listStyles.filters}>
         <TourTarget id="orders-status-tabs" interactiveEvent="orders-status-tap" style={listStyles.tabs}>
           <StatusTabs orders={orders} chosen={list.status} onChoose={list.setStatus} />

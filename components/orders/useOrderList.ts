@@ -1,4 +1,5 @@
 import { useDeferredValue, useMemo } from 'react';
+import { useStore } from 'zustand';
 import type { OrderView } from '../../app/services/orders/types';
 import { usePage } from '../ui/pages';
 import { lastingView } from './list/lastingView';
@@ -19,23 +20,23 @@ interface View {
   sort: SortConfig;
 }
 
-const useView = lastingView<View>({
+export const orderListView = lastingView<View>({
   status: 'all',
   search: '',
   sort: { key: 'createdAt', direction: 'desc' },
 });
 
 /** Another view begins at its start: the page of the former one may lie behind its end. */
-const look = (change: Partial<View>) => useView.setState({ ...change, page: 1 });
+const look = (change: Partial<View>) => orderListView.setState({ ...change, page: 1 });
 
-const setPage = (page: number) => useView.setState({ page });
+const setPage = (page: number) => orderListView.setState({ page });
 const setStatus = (status: StatusFilter) => look({ status });
 const setSearch = (search: string) => look({ search });
-const sortBy = (key: SortKey) => look({ sort: sortedBy(key, useView.getState().sort) });
+const sortBy = (key: SortKey) => look({ sort: sortedBy(key, orderListView.getState().sort) });
 
 /** What staff want to see of the orders, in pages. */
 export function useOrderList(orders: readonly OrderView[]) {
-  const { status, search, sort, page } = useView();
+  const { status, search, sort, page } = useStore(orderListView);
   // Typing is never held up by a long list.
   const searched = useDeferredValue(search);
   const found = useMemo(() => searchOrders(orders, searched), [orders, searched]);

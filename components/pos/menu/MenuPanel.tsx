@@ -6,6 +6,7 @@ import type { MenuProduct } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
 import { Colors, Spacing } from '../../theme';
 import { usePosTourActions } from '../../tour/engine/context';
+import { LeftAsFound } from '../../tour/LeftAsFound';
 import { TourTarget } from '../../tour/TourTarget';
 import CategoryTabs from '../CategoryTabs';
 import FilterBar, { MenuSearchInput } from '../FilterBar';
@@ -54,6 +55,7 @@ export const MenuPanel = memo(function MenuPanel({ filters, onProductPress }: Me
 
   return (
     <TourTarget id="pos-left-panel" style={styles.panel}>
+      <LeftAsFound store={filters} />
       <TourTarget id="pos-category-tabs">
         <View style={styles.bar}>
           <View style={styles.category}>

@@ -195,6 +195,7 @@ begin
 end
 $$;
 
+-- For other programs: the register gives money back by cancelling the order.
 create function public.pos_begin_refund(p_user_id uuid, p_request jsonb, p_key text) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare

@@ -3,6 +3,7 @@ import { readPaymentAccount } from '../_shared/paymentAccount.ts';
 import { processorFor } from '../_shared/processor.ts';
 import { terminalLocation } from '../_shared/terminalLocation.ts';
 
+// For other programs: the register finds its readers through the reader's own SDK.
 Deno.serve(
   edgeFunction(async (call) => {
     const account = await readPaymentAccount(call);

@@ -5,6 +5,7 @@ import { processorFor } from '../_shared/processor.ts';
 import { Refusal } from '../_shared/refusal.ts';
 import { terminalLocation } from '../_shared/terminalLocation.ts';
 
+// For other programs: the register knows readers only that Stripe has already.
 Deno.serve(
   edgeFunction(async (call) => {
     requiredId(call.body, 'location_id');

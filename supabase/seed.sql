@@ -656,6 +656,7 @@ update public.orders o set
   status = case when f.held then 'ready' when f.place > 8 then (array['pending', 'in-process', 'ready'])[f.place - 8] else 'done' end,
   payment_status = case when f.held then 'requires_capture' when f.place <> 9 then o.payment_status end
 from forgotten f where f.id = o.id;
+delete from public.charges c using forgotten f where f.id = c.transaction_id and not f.held and f.place = 9;
 delete from public.transactions t using forgotten f where f.id = t.id and not f.held and f.place = 9;
 update public.transactions t set status = 'requires_capture', charged = 0 from forgotten f where f.id = t.id and f.held;
 update public.charges c set status = 'requires_capture', net_amount_cents = 0

@@ -213,6 +213,15 @@ it('finds customers by any part of what is typed', async () => {
   expect(await customersRepo.fetchCustomerById(id)).toBeNull();
 });
 
+it('finds a phone, or a part of it, however it was stored', async () => {
+  const { id } = await customersRepo.createCustomerRecord({ name: 'Lou', phone: '(802) 555-0999' });
+  for (const query of ['8025550999', '802-555-0999', '+1 802 555 0999', '5550']) {
+    const found = await customersRepo.searchCustomers({ query });
+    expect([query, found.map(({ name }) => name)]).toEqual([query, ['Lou']]);
+  }
+  await customersRepo.deleteCustomerRecord(id);
+});
+
 it('adds nobody twice, however the phone is written', async () => {
   const add = (phone: string) => customersRepo.createCustomerRecord({ name: 'Kim', phone });
   const { id } = await add('+8025550177');

@@ -298,6 +298,11 @@ begin
     address = case when p_payload ? 'delivery_address' then o.delivery_address else f.address end,
     contact = case when p_payload ? 'customer' then nullif(p_payload -> 'customer', 'null') else f.contact end
   where f.order_id = o.id;
+  -- The driver may be on the way already.
+  update public.delivery_assignments a set
+    dropoff_address = guest.address, customer_name = guest.name, customer_phone = guest.phone
+  from private.guest_of(o) guest
+  where a.order_id = o.id and a.status not in ('delivered', 'cancelled');
   delete from public."orderItems" l where l.order_id = o.id;
   perform private.add_order_lines(o.id, p_lines);
   -- What the kitchen has made stays made, but only as often as it was made.

@@ -2,9 +2,10 @@
 
 create extension if not exists pg_trgm with schema extensions;
 
--- Finds any part of a text of three letters or more.
+-- Finds any part of a text of three letters or more, and any part of a phone, however it is written.
 create index customers_by_text on public.customers using gin (
-  name extensions.gin_trgm_ops, phone extensions.gin_trgm_ops, email extensions.gin_trgm_ops
+  name extensions.gin_trgm_ops, phone extensions.gin_trgm_ops, email extensions.gin_trgm_ops,
+  regexp_replace(phone, '\D', '', 'g') extensions.gin_trgm_ops
 );
 
 -- However a phone is written, its last ten digits tell whose it is: some are stored with their country code.
@@ -24,8 +25,9 @@ begin
   return query
     select * from public.customers c
     where c.business_id = p_business_id and (
-      p_text is null or c.name ilike '%' || p_text || '%' or c.phone ilike '%' || coalesce(p_digits, p_text) || '%'
-      or p_digits is null and c.email ilike '%' || p_text || '%'
+      p_text is null or c.name ilike '%' || p_text || '%'
+      or regexp_replace(c.phone, '\D', '', 'g') like '%' || p_digits || '%'
+      or p_digits is null and (c.phone ilike '%' || p_text || '%' or c.email ilike '%' || p_text || '%')
     )
     order by c.created_at desc limit p_limit;
 end

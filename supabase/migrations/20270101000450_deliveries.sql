@@ -93,6 +93,18 @@ begin
 end
 $$;
 
+-- Where the driver finds the guest.
+create function private.guest_of(p_order public.orders, out address jsonb, out name text, out phone text)
+language sql stable set search_path = '' as $$
+  select
+    coalesce(f.address, p_order.delivery_address), coalesce(f.contact ->> 'name', c.name),
+    coalesce(f.contact ->> 'phone', c.phone)
+  from (values (p_order.id, p_order.customer_id)) o (id, customer_id)
+    left join public."orderFulfillment" f on f.order_id = o.id
+    left join public.customers c on c.id = o.customer_id
+  order by f.id limit 1
+$$;
+
 create function public.assign_delivery_driver(
   p_order_id bigint, p_driver_id bigint, p_distance_miles numeric default 2.5, p_pool_source text default null,
   p_shown_driver_id bigint default null
@@ -103,7 +115,6 @@ declare
   v_driver public.driver_profiles;
   v_delivery public.delivery_assignments;
   v_shift_id bigint;
-  v_to public."orderFulfillment";
 begin
   if v_order.status in ('done', 'cancelled', 'refunded', 'abandoned', 'draft') then
     raise exception 'Cannot assign driver for an order in "%" status.', v_order.status;
@@ -140,7 +151,6 @@ begin
       values (v_driver.id, v_order.business_id, v_order.location_id, 'EVEN_SETTLEMENT') returning id into v_shift_id;
   end if;
 
-  select * into v_to from public."orderFulfillment" f where f.order_id = p_order_id order by f.id limit 1;
   insert into public.delivery_assignments (
     order_id, driver_id, shift_id, business_id, location_id, pool_source, distance_miles, payment_method,
     order_total_cents, cash_to_collect_cents, is_cash_order, dropoff_address, customer_name, customer_phone
@@ -148,9 +158,8 @@ begin
   select
     p_order_id, v_driver.id, v_shift_id, v_order.business_id, v_order.location_id,
     coalesce(p_pool_source, v_driver.driver_pool_type), coalesce(p_distance_miles, 2.5), v_order.payment_method,
-    v_order.total, cash.due, cash.due > 0, coalesce(v_to.address, v_order.delivery_address),
-    coalesce(v_to.contact ->> 'name', c.name), coalesce(v_to.contact ->> 'phone', c.phone)
-  from private.cash_due(v_order) cash (due) left join public.customers c on c.id = v_order.customer_id
+    v_order.total, cash.due, cash.due > 0, guest.address, guest.name, guest.phone
+  from private.cash_due(v_order) cash (due), private.guest_of(v_order) guest
   returning * into v_delivery;
 
   update public.orders o set driver_id = v_driver.employee_id, driver_profile_id = v_driver.id

@@ -71,6 +71,28 @@ test('an order that its guest fetches after all has no driver any more', async (
   expect(await read('driver_profiles', driver)).toMatchObject({ status: 'available' });
 });
 
+test('a driver who is on his way hears of another guest and address', async () => {
+  const content = { fulfillment_type: 'delivery', customer: { name: 'Ann', phone: '5550100' } };
+  const order = await placeOrder(harbor, 1000, { ...content, delivery_address: { street: '1 Pier Road' } });
+  const { id } = await assign(order, await addDriver());
+  const payload = {
+    ...content,
+    business_id: harbor.business,
+    location_id: harbor.location,
+    customer: { name: 'Ben', phone: '5550111' },
+    delivery_address: { street: '9 Harbor Road' },
+    items: [{ name: 'Soup', quantity: 1, price: 1000 }],
+  };
+  const rewriting = { p_order_id: order, p_payload: payload, p_idempotency_key: randomUUID() };
+  await call(harbor.staff, 'rewrite_pos_order', rewriting);
+  expect(await read('delivery_assignments', id)).toMatchObject({
+    status: 'assigned',
+    dropoff_address: { street: '9 Harbor Road' },
+    customer_name: 'Ben',
+    customer_phone: '5550111',
+  });
+});
+
 test('nobody takes an order from a driver whom the register doesn’t show yet', async () => {
   const [hanna, marcus] = [await addDriver({ name: 'Hanna' }), await addDriver({ name: 'Marcus' })];
   const order = await placeOrder(harbor, 1000);

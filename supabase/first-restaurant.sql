@@ -3,10 +3,13 @@
 --
 -- Write an apostrophe twice, as in 'Joe''s', and '' for a text that you don't have.
 --
--- For another location, run it again with the same business name and the new location's own values. It then sells the
--- dishes that are there already, and only staff who are new are added.
+-- Run it again whenever you like:
+-- * For new staff, with the same names of business and location. Whoever is listed and not there yet is added, with the pay
+--   named here, so leave out who has left. Nothing else of the location changes but the admin password, if you name one.
+-- * For another location, with the same business name and the new location's own values. It sells the dishes that are there
+--   already.
 
-do $$
+do $restaurant$
 declare
   business_name text := 'Harbor Kitchen';
 
@@ -23,7 +26,7 @@ declare
   sales_tax_percent numeric := 8;
   order_types text[] := '{dine-in,pickup,delivery}';
   delivery_fee_dollars numeric := 3.99;
-  -- Asked for before a paid order is cancelled.
+  -- Asked for before a paid order is cancelled. A new location needs one; a location that is there keeps its own with ''.
   admin_password text := 'change this';
 
   -- The restaurant's connected accounts in Stripe: one of the test mode, to try everything out, and the real one.
@@ -44,7 +47,8 @@ declare
     ['', 'Diego Santos', 'driver']
   ];
 
-  -- Leave out the days on which you are closed. A night ends in its own line: ['friday', '17:00', '02:00'].
+  -- Leave out the days on which you are closed. A day with a break has two lines. A night ends in its own line:
+  -- ['friday', '17:00', '02:00'].
   hours text[][] := array[
     ['monday', '11:00', '22:00'],
     ['tuesday', '11:00', '22:00'],
@@ -65,18 +69,14 @@ declare
   -- Nothing to fill in from here on.
   its_business bigint;
   its_menu bigint;
+  its_location bigint;
   new_hours bigint;
-  new_location bigint;
   new_employee bigint;
   new_item bigint;
   account uuid;
   in_category bigint;
   entry text[];
 begin
-  select b.id into its_business from public.businesses b where b.name = business_name;
-  if exists (select from public.locations l where l.business_id = its_business and l.name = location_name) then
-    raise exception '% has been added already.', location_name;
-  end if;
   -- Short names such as "EST" know no summer time.
   if not exists (select from pg_catalog.pg_timezone_names z where z.name = time_zone and z.name like '%/%') then
     raise exception 'There is no time zone %. One is America/New_York.', time_zone;
@@ -90,6 +90,7 @@ begin
     end if;
   end loop;
 
+  select b.id into its_business from public.businesses b where b.name = business_name;
   if its_business is null then
     insert into public.businesses (name) values (business_name) returning id into its_business;
     insert into public.merchants (business_id, name, related_accounts) values (
@@ -109,29 +110,40 @@ begin
       end if;
       insert into public.item_categories (item_id, category_id) values (new_item, in_category);
     end loop;
-  else
-    select min(m.id) into its_menu from public.menus m where m.business_id = its_business;
   end if;
 
-  insert into public.working_hours (business_id, name, timezone, hours)
-  select its_business, location_name, time_zone, jsonb_agg(jsonb_build_object(
-    'day', hours[i][1], 'open', true,
-    -- Through a time, which refuses what the register couldn't read.
-    'standard', jsonb_build_array(jsonb_build_object(
-      'from', left(hours[i][2]::time::text, 5), 'to', left(hours[i][3]::time::text, 5)
-    ))
-  ))
-  from generate_subscripts(hours, 1) i
-  returning id into new_hours;
-  insert into public.locations (
-    business_id, menu_id, working_hours_id, name, address, phone, timezone, latitude, longitude, tax_rate,
-    fulfillment_types, delivery
-  ) values (
-    its_business, its_menu, new_hours, location_name, street_address, phone_number, time_zone, latitude, longitude,
-    sales_tax_percent, order_types, jsonb_build_object('fee_cents', round(delivery_fee_dollars * 100))
-  ) returning id into new_location;
-  insert into private.location_admin_passwords (location_id, password_hash)
-  values (new_location, extensions.crypt(admin_password, extensions.gen_salt('bf')));
+  select l.id into its_location from public.locations l where l.business_id = its_business and l.name = location_name;
+  if its_location is null then
+    if trim(admin_password) = '' then
+      raise exception '% needs an admin password.', location_name;
+    end if;
+    insert into public.working_hours (business_id, name, timezone, hours)
+    select its_business, location_name, time_zone, jsonb_agg(
+      jsonb_build_object('day', its.day, 'open', true, 'standard', its.times) order by its.place
+    )
+    from (
+      select hours[i][1] as day, min(i) as place, jsonb_agg(jsonb_build_object(
+        -- Through a time, which refuses what the register couldn't read.
+        'from', left(hours[i][2]::time::text, 5), 'to', left(hours[i][3]::time::text, 5)
+      ) order by i) as times
+      from generate_subscripts(hours, 1) i group by hours[i][1]
+    ) its
+    returning id into new_hours;
+    select min(m.id) into its_menu from public.menus m where m.business_id = its_business;
+    insert into public.locations (
+      business_id, menu_id, working_hours_id, name, address, phone, timezone, latitude, longitude, tax_rate,
+      fulfillment_types, delivery
+    ) values (
+      its_business, its_menu, new_hours, location_name, street_address, phone_number, time_zone, latitude, longitude,
+      sales_tax_percent, order_types, jsonb_build_object('fee_cents', round(delivery_fee_dollars * 100))
+    ) returning id into its_location;
+  end if;
+  if trim(admin_password) <> '' then
+    -- The register leaves out what stands around a typed password, too.
+    insert into private.location_admin_passwords (location_id, password_hash)
+    values (its_location, extensions.crypt(trim(admin_password), extensions.gen_salt('bf')))
+    on conflict (location_id) do update set password_hash = excluded.password_hash;
+  end if;
 
   foreach entry slice 1 in array staff loop
     if entry[3] not in ('manager', 'cashier', 'driver') then
@@ -143,8 +155,12 @@ begin
     end if;
     continue when exists (select from public.admins a where a.business_id = its_business and a.user_id = account)
       or exists (
-        select from public.employees e where e.business_id = its_business
-          and (e.user_id = account or account is null and e.role = 'driver' and e.data ->> 'name' = entry[2])
+        select from public.employees e where e.business_id = its_business and (
+          e.user_id = account
+          -- A driver may have got an account since.
+          or entry[3] = 'driver' and e.role = 'driver' and e.data ->> 'name' = entry[2]
+            and (account is null or e.user_id is null)
+        )
       );
     if entry[3] = 'manager' then
       insert into public.admins (user_id, business_id, role, name, email)
@@ -152,7 +168,7 @@ begin
       continue;
     end if;
     insert into public.employees (user_id, business_id, location_id, role, data)
-    values (account, its_business, new_location, entry[3], jsonb_build_object('name', entry[2], 'email', entry[1]))
+    values (account, its_business, its_location, entry[3], jsonb_build_object('name', entry[2], 'email', entry[1]))
     returning id into new_employee;
     if entry[3] = 'driver' then
       -- Without locations of his own, he drives for all.
@@ -167,4 +183,4 @@ begin
     end if;
   end loop;
 end
-$$;
+$restaurant$;

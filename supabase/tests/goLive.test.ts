@@ -1,5 +1,6 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { getDayChannelRanges, type WorkingHoursDay } from '../../app/shared/daySchedule';
 import { testBackend } from '../../local-backend/testing';
 import { call } from './restaurant';
 
@@ -27,7 +28,6 @@ test('the first restaurant sells what its manager has written down', async () =>
     await db.query('insert into auth.users (id, email) values (gen_random_uuid(), $1)', [email]);
   }
   await db.exec(sql);
-  await expect(db.exec(sql)).rejects.toThrow('has been added already');
 
   const { rows } = await db.query<{ manager: string; business: number; location: number }>(
     `select a.user_id as manager, a.business_id as business, l.id as location
@@ -55,17 +55,74 @@ test('the first restaurant sells what its manager has written down', async () =>
   const added = await db.query<{ id: number }>(`select id from public.locations where name like '%Airport'`);
   const menuThere = await call(manager, 'get_pos_location_menu_bundle', { p_location_id: added.rows[0].id });
   expect(menuThere).toEqual(menu);
-  const staff = await db.query(
-    `select name, null as cents from public.admins where business_id = $1
-     union all select e.data ->> 'name', d.fixed_delivery_fee_cents
+  expect(await readStaff(business)).toEqual(['Diego Santos 400', 'Elif Aydin', 'Theo Marsh']);
+});
+
+/** With what drivers earn for a delivery, in cents. */
+async function readStaff(business: number) {
+  const { db } = await testBackend();
+  const { rows } = await db.query<{ person: string }>(
+    `select name as person from public.admins where business_id = $1
+     union all select concat_ws(' ', e.data ->> 'name', d.fixed_delivery_fee_cents)
        from public.employees e left join public.driver_profiles d on d.employee_id = e.id where e.business_id = $1
-     order by name`,
+     order by 1`,
     [business],
   );
-  expect(staff.rows).toEqual([
-    { name: 'Diego Santos', cents: 400 },
-    { name: 'Elif Aydin', cents: null },
-    { name: 'Theo Marsh', cents: null },
+  return rows.map(({ person }) => person);
+}
+
+test('run again, the first restaurant takes on new staff and a new admin password, and stays as it is', async () => {
+  const { db } = await testBackend();
+  const first = read('first-restaurant.sql').replaceAll('Harbor Kitchen', () => 'Lake $$ Kitchen');
+  await db.exec(first);
+  const { rows } = await db.query<{ id: number; business: number }>(
+    `select id, business_id as business from public.locations where name = 'Lake $$ Kitchen Downtown'`,
+  );
+  const [{ id, business }] = rows;
+  const person = await db.query<{ id: string }>(
+    `select user_id as id from public.admins where business_id = $1`,
+    [business],
+  );
+  const opens = (p_password: string) =>
+    call(person.rows[0].id, 'verify_location_admin_password', { p_location_id: id, p_password });
+  const state = () =>
+    db.query(
+      `select to_jsonb(l) as location, (select count(*) from public.working_hours) as hours,
+         (select count(*) from public.items) as items from public.locations l where id = $1`,
+      [id],
+    );
+  const before = await state();
+
+  const later = first
+    .replace("'change this'", "''")
+    .replace("['', 'Diego Santos', 'driver']", "['', 'Diego Santos', 'driver'], ['', 'Ana Lima', 'driver']")
+    .replace('per_delivery numeric := 4.00', 'per_delivery numeric := 3.25')
+    .replace('tax_percent numeric := 8', 'tax_percent numeric := 9');
+  await db.exec(later);
+  await db.exec(later);
+  expect(await readStaff(business)).toEqual(['Ana Lima 325', 'Diego Santos 400', 'Elif Aydin', 'Theo Marsh']);
+  expect((await state()).rows).toEqual(before.rows);
+  expect(await opens('change this')).toBe(true);
+  await db.exec(first.replace("'change this'", "' s3cret '"));
+  expect([await opens('change this'), await opens('s3cret')]).toEqual([false, true]);
+  await expect(db.exec(later.replaceAll('Downtown', 'Airport'))).rejects.toThrow('needs an admin password');
+});
+
+test('a day with a break is open twice', async () => {
+  const { db } = await testBackend();
+  await db.exec(
+    read('first-restaurant.sql')
+      .replaceAll('Harbor Kitchen', 'Noon Kitchen')
+      .replace("['monday', '11:00', '22:00']", "['monday', '11:00', '14:00'], ['monday', '17:00', '22:00']"),
+  );
+  const { rows } = await db.query<{ hours: WorkingHoursDay[] }>(
+    `select hours from public.working_hours where name like 'Noon%'`,
+  );
+  const [{ hours }] = rows;
+  expect(hours).toHaveLength(7);
+  expect(getDayChannelRanges(hours[0], 'delivery')).toMatchObject([
+    { from: '11:00', to: '14:00' },
+    { from: '17:00', to: '22:00' },
   ]);
 });
 

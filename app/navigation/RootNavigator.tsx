@@ -11,6 +11,7 @@ import { TapGuard } from '../../components/ui/TapGuard';
 import { NativeAlertHost } from '../../platform/alert';
 import { pages } from './pages';
 import { useFirstRoute } from './useFirstRoute';
+import { useNewBusinessDay } from './useNewBusinessDay';
 import { useOrderBook } from './useOrderBook';
 
 const START_IS_OVER_MS = 3000;
@@ -24,6 +25,7 @@ export function RootNavigator() {
   const hasIcons = useIconFont();
   const isStarting = !isDecided || !hasIcons;
   useOrderBook(isStarting);
+  useNewBusinessDay();
   useEffect(() => {
     if (isStarting) return undefined;
     const timer = setTimeout(() => {

@@ -123,13 +123,34 @@ describe('the figures of a period', () => {
     expect(screen.queryByText('No Driver Shifts')).toBeNull();
   });
 
-  it('are those of the new day once somebody refreshes after midnight', async () => {
+  it('are those of the new day after midnight, unless somebody has chosen the days', async () => {
+    const wakeAt = (time: string) => {
+      vi.setSystemTime(new Date(time));
+      act(() => void document.dispatchEvent(new Event('visibilitychange')));
+    };
     show();
     await screen.findByText('Today (01/15/2027)');
-    vi.setSystemTime(new Date('2027-01-16T05:10:00Z'));
-    press('Refresh');
+    wakeAt('2027-01-16T05:10:00Z');
     await screen.findByText('Today (01/16/2027)');
     expect(screen.getAllByText('$17.00').length).toBeGreaterThan(0);
+
+    press(/^From.*Previous/);
+    await screen.findByText('01/15/2027 - 01/16/2027');
+    wakeAt('2027-01-17T05:10:00Z');
+    expect(screen.getByText('01/15/2027 - 01/16/2027')).toBeTruthy();
+  });
+
+  it('tell what an hourly driver has earned by now', async () => {
+    const shift = { id: 1, status: 'open', started_at: YESTERDAY, driver: { base_hourly_cents: 1500 } };
+    answerWith((request) => {
+      if (request.target === 'driver_shifts') return [{ ...shift, net_settlement_cents: -559 }];
+      const isCounted = request.target === 'rpc/recalculate_driver_shift';
+      return isCounted ? { ...shift, net_settlement_cents: 9269 } : salesOf(request);
+    });
+    show();
+    await screen.findByText('Today (01/15/2027)');
+    choose('Drivers & Shifts');
+    expect((await screen.findAllByText('$92.69')).length).toBeGreaterThan(0);
   });
 
   it('come from the newest request, however late an older one is answered', async () => {
@@ -292,8 +313,8 @@ describe('closing the shift', () => {
     vi.spyOn(printService, 'printReportMarkup').mockRejectedValueOnce(new Error('No paper'));
     press('Confirm Close (1)');
     await waitFor(() => expect(toasts).toContain('Print Failed: No paper'));
-    // The store's day of the order that was closed.
-    expect(sentTo('charges').at(-1)?.filters.created_at).toBe('lt.2027-01-15T05:00:00.000Z');
+    // It was taken at midnight, and its business day lasted until six.
+    expect(sentTo('charges').at(-1)?.filters.created_at).toBe('lt.2027-01-14T11:00:00.000Z');
     await waitFor(() => expect(screen.queryByTestId('close-shift')).toBeNull());
     act(hideToast);
     expect(toasts.at(-1)).toBe('Shift Closed: 1 prior-day order archived safely.');

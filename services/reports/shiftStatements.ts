@@ -10,7 +10,7 @@ export interface ShiftStatements {
 }
 
 /** Hourly pay grows by the minute, but is only booked with a delivery. */
-async function bringUpToDate(shift: DriverShift): Promise<DriverShift> {
+export async function bringUpToDate(shift: DriverShift): Promise<DriverShift> {
   if (shiftStateOf(shift) === 'settled') return shift;
   return { ...shift, ...(await recalculateDriverShiftRpc(shift.id)), driver: shift.driver };
 }

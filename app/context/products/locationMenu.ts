@@ -3,6 +3,7 @@ import type { Id, Location } from '../../data/types';
 import { type Failure, failureOf } from '../../services/failure';
 import { menuService } from '../../services/menuService';
 import { useCartStore } from '../../store/cart/store';
+import { isSameContent } from '../../store/orderBook/sameContent';
 import { keepAsking } from '../../utils/keepAsking';
 import { cacheMenu, readCachedMenu, toText } from './menuCache';
 import { toMenu } from './toMenu';
@@ -26,49 +27,63 @@ export const useLocationMenu = create<LocationMenu>(() => ({
 
 const show = useLocationMenu.setState;
 let lastRequest = 0;
+/** The menu on the screen as the device keeps it. */
+let shownText: string | null = null;
+let opened: Location | null = null;
 
 /** First the device's copy, then what the backend has. A request that was overtaken shows nothing any more. */
 async function loadMenu({ id, business_id: businessId }: Location): Promise<void> {
   lastRequest += 1;
   const request = lastRequest;
   const isOvertaken = () => request !== lastRequest;
-  const hadMenu = useLocationMenu.getState().products.length > 0;
-  show({ loading: !hadMenu, error: null, currentLocationId: id });
 
-  const cached = await readCachedMenu(id, businessId);
-  if (isOvertaken()) return;
-  if (cached) show({ ...cached.menu, loading: false });
+  // Read again in the middle of an order, a menu stays as it is drawn until another one has come.
+  if (shownText === null) {
+    show({ loading: true, error: null, currentLocationId: id });
+    const cached = await readCachedMenu(id, businessId);
+    if (isOvertaken()) return;
+    if (cached) {
+      shownText = cached.text;
+      show({ ...cached.menu, loading: false });
+    }
+  }
   // Else yesterday's prices, or no menu at all, would stay until the next start.
   await keepAsking(async () => {
     try {
       const menu = toMenu(await menuService.getLocationMenuBundle(id));
       if (isOvertaken()) return true;
       const text = toText(menu);
-      // An unchanged menu keeps its records, so that nothing is drawn again.
-      const isNew = text !== cached?.text;
-      show({ ...(isNew && menu), loading: false, error: null });
-      if (isNew) await cacheMenu(text, id, businessId);
+      if (text === shownText) return true;
+      shownText = text;
+      show({ ...menu, loading: false, error: null });
+      await cacheMenu(text, id, businessId);
       return true;
     } catch (error) {
       if (isOvertaken()) return true;
-      show({ loading: false, error: cached || hadMenu ? null : failureOf(error) });
+      if (shownText === null) show({ loading: false, error: failureOf(error) });
       return false;
     }
   });
 }
 
+/** Loads a location's menu and finds its tax rate, each time from the beginning. */
 export function openLocation(location: Location): void {
+  opened = location;
   void loadMenu(location);
-  // Also when the menu is loaded again: what had kept it back may have kept back the tax rate too.
   void useCartStore.getState().fetchTaxRate(location);
 }
 
-export function forgetMenu(): void {
+/** Whether the location is taxed as it was when it was opened. */
+export const isTaxedAsOpened = ({ tax_rate, address }: Location): boolean =>
+  isSameContent([opened?.tax_rate, opened?.address], [tax_rate, address]);
+
+function forget(state: Partial<LocationMenu>): void {
   lastRequest += 1;
-  show({ ...NO_MENU, currentLocationId: null });
+  shownText = null;
+  opened = null;
+  show(state);
 }
 
-export function startOver(): void {
-  lastRequest += 1;
-  show(useLocationMenu.getInitialState());
-}
+export const forgetMenu = (): void => forget({ ...NO_MENU, currentLocationId: null });
+
+export const startOver = (): void => forget(useLocationMenu.getInitialState());

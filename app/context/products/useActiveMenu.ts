@@ -3,7 +3,7 @@ import { useSession } from '../../providers/SessionProvider';
 import { useTenantScope } from '../../providers/TenantScope';
 import { readNumber } from '../../shared/numbers';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../../utils/authStorage';
-import { forgetMenu, openLocation, startOver, useLocationMenu } from './locationMenu';
+import { forgetMenu, isTaxedAsOpened, openLocation, startOver, useLocationMenu } from './locationMenu';
 
 /** Follows the active location with its menu. */
 export function useActiveMenu() {
@@ -17,7 +17,7 @@ export function useActiveMenu() {
 
   const location = isAuthenticated && activeRestaurant?.id ? activeRestaurant : null;
   useEffect(() => {
-    if (!location || location.id === currentLocationId) return;
+    if (!location || (location.id === currentLocationId && isTaxedAsOpened(location))) return;
     // During a switch screens still see the location that is being left; its menu must not come back.
     if (readNumber(location.id) === getCurrentTenantScope().locationId) openLocation(location);
   }, [location, currentLocationId]);

@@ -4,9 +4,14 @@ import { dataOf, rowsOf } from '../answers';
 import { resolveScope } from '../scope';
 import type { DeliveryAssignment, DriverShift, Id } from '../types';
 
+const NEWEST = 250;
+
+/** Of the driver the name only: with the status in it, each of a driver's deliveries would change whenever one does. */
+const WITH_DRIVER = '*, driver:driver_profiles(id, name)';
+
 /**
- * The newest deliveries that were not cancelled; delivered ones count towards a driver's day. Of the driver they carry the
- * name only: with the status in it, each of a driver's deliveries would change whenever one does.
+ * The newest deliveries that were not cancelled, and all of orders that are still open: whoever brought one weeks ago must
+ * not seem to have it with him again. Delivered ones count towards a driver's day.
  */
 export async function fetchActiveDeliveryAssignments(
   businessId?: Id | null,
@@ -15,13 +20,30 @@ export async function fetchActiveDeliveryAssignments(
   const scope = resolveScope({ businessId, locationId });
   let query = supabase
     .from('delivery_assignments')
-    .select('*, driver:driver_profiles(id, name)')
+    .select(WITH_DRIVER)
     .eq('business_id', scope.businessId)
     .neq('status', 'cancelled')
     .order('assigned_at', { ascending: false })
-    .limit(250);
+    .limit(NEWEST);
   if (scope.locationId != null) query = query.eq('location_id', scope.locationId);
-  return rowsOf<DeliveryAssignment>(await query);
+  const newest = rowsOf<DeliveryAssignment>(await query);
+  if (newest.length < NEWEST) return newest;
+  const known = new Set(newest.map(({ id }) => id));
+  return [...newest, ...(await fetchDeliveriesOfOpenOrders(scope)).filter(({ id }) => !known.has(id))];
+}
+
+async function fetchDeliveriesOfOpenOrders({ businessId, locationId }: ReturnType<typeof resolveScope>) {
+  let query = supabase
+    .from('orders')
+    .select<string, { deliveries: DeliveryAssignment[] }>(`deliveries:delivery_assignments(${WITH_DRIVER})`)
+    .eq('business_id', businessId)
+    .eq('closed', false)
+    .not('driver_profile_id', 'is', null);
+  if (locationId != null) query = query.eq('location_id', locationId);
+  return rowsOf(await query)
+    .flatMap(({ deliveries }) => deliveries)
+    .filter(({ status }) => status !== 'cancelled')
+    .toSorted((a, b) => b.id - a.id);
 }
 export { fetchActiveDeliveryAssignments as fetchDeliveryAssignments };
 

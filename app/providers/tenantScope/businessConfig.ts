@@ -6,6 +6,7 @@ import type { Business, Location } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { normalizeBusinessFeeConfig } from '../../shared/feeConfig';
 import { messageOf, textField } from '../../shared/fields';
+import { isSameContent } from '../../store/orderBook/sameContent';
 import {
   ACTIVE_RESTAURANT_STORAGE_KEY,
   getCurrentTenantScope,
@@ -41,11 +42,15 @@ export async function syncBusinessConfigFlow(
   }
 }
 
-/** Loads them until they come or the scope is left. Resolves after the first try. */
+let lastRequest = 0;
+
+/** Loads them until they come, are asked for again or the scope is left. Resolves after the first try. */
 export async function awaitBusinessConfig(businessId: number | null, scopeVersion: number): Promise<void> {
   if (!businessId) return;
-  const isLeft = () => getScopeVersion() !== scopeVersion;
-  await keepAsking(async () => isLeft() || (await syncBusinessConfigFlow(businessId, scopeVersion)) !== null);
+  lastRequest += 1;
+  const request = lastRequest;
+  const isOver = () => request !== lastRequest || getScopeVersion() !== scopeVersion;
+  await keepAsking(async () => isOver() || (await syncBusinessConfigFlow(businessId, scopeVersion)) !== null);
 }
 
 /** A change of the business's row. Whatever location is active by now, its fees and payment mode hold. */
@@ -77,13 +82,17 @@ const readConfig = (business: Business) => ({
   stripeTestMode: Boolean(business.stripe_test_mode),
 });
 
-/** Screens and services must agree on what a payment costs and where it goes. */
+/**
+ * Screens and services must agree on what a payment costs and where it goes. What screens show already isn't handed to them
+ * again: each morning it would be drawn anew below somebody's fingers.
+ */
 function show(
   businessId: number,
   config: Partial<Omit<TenantScopeView, 'isLoading' | 'scopeVersion'>>,
 ): void {
   setCurrentTenantScope({ businessId, ...config });
-  useView.setState(config);
+  const known = useView.getState();
+  if (!isSameContent(known, { ...known, ...config })) useView.setState(config);
 }
 
 /** The active location with what the backend knows of it now; its opening hours come on their own. */

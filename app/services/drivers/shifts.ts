@@ -7,6 +7,8 @@ import { readShifts, useFleetStore } from '../../store/drivers/fleet';
 import { isUnanswered } from '../supabase/errors';
 
 const ASK_AGAIN_MS = 1000;
+/** A settled shift can't be changed any more. */
+const NO_SUCH_ROW = 'PGRST116';
 
 /** Nobody said whether the shift was settled; the same question can be asked again. */
 export class NotKnownSettledError extends Error {}
@@ -75,6 +77,11 @@ interface ShiftLedger {
 /** An amount that isn't given stays as it is: another register may just have entered it. */
 export async function updateDriverShiftLedger({ shiftId, ...amounts }: ShiftLedger): Promise<DriverShift> {
   // The backend refuses to change nothing.
-  if (Object.keys(amounts).length > 0) await updateDriverShiftCashFields({ shiftId, ...amounts });
+  if (Object.keys(amounts).length > 0) {
+    await updateDriverShiftCashFields({ shiftId, ...amounts }).catch((error: unknown) => {
+      if (textField(error, 'code') !== NO_SUCH_ROW) throw error;
+      throw new Error(translate('fleet.alreadySettled'), { cause: error });
+    });
+  }
   return recalculateDriverShift(shiftId);
 }

@@ -79,7 +79,8 @@ async function enter(businessId: number, user: User, entry: EnterBusiness): Prom
   // Left by an earlier choice, they would win over this one when the location is chosen.
   await storage.multiRemove(['selected_business', 'business_info']);
 
-  const location = await fetchLocationById(access.locationId, { includeWorkingHours: true });
+  const own = await fetchLocationById(access.locationId, { includeWorkingHours: true });
+  const location = own?.active === false ? null : own;
   if (location) {
     await setActiveRestaurant(location);
     await storage.setItem('auth', JSON.stringify({ ...profile, selectedLocation: location }));

@@ -251,6 +251,10 @@ it('saves only the amount that was changed here', async () => {
     starting_cash_float_cents: 1250,
     cash_dropped_during_shift_cents: 2000,
   });
+
+  await db.query(`update public.driver_shifts set status = 'settled' where id = $1`, [id]);
+  await app.saveShiftLedgerFlow({ ...ledgerEdit, float: '20' });
+  expect(toast()?.text).toMatch(/^This shift is already settled/);
 });
 
 it('shows nothing any more of a change at the location that was left', async () => {

@@ -1,18 +1,26 @@
 import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
-import { fleetOperations } from '../../../app/services/drivers';
 import { sumCardOrdersCents } from '../../../app/shared/driverPay/doorCash';
 import { useFleetStore } from '../../../app/store/drivers/fleet';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { printService } from '../../../services/print/PrintService';
 import type { RapportRecord } from '../../../services/print/reports/rapportRecord';
-import { buildDriverRapportPayload } from '../../../services/reports/driverPayloads';
+import { buildDriverRapportPayload, mapAuditRowsForDriver } from '../../../services/reports/driverPayloads';
+import { readShiftStatements } from '../../../services/reports/shiftStatements';
 import { currentBoard } from '../board/board';
 import { setBoardState, useBoardState } from '../board/boardState';
 import { runChange, tell } from './change';
 
-/** The shift with its orders on the board and what else stands on a driver's statement. */
-function rapportOf(shift: DriverShift): RapportRecord {
+/** What is settled in a moment, with all deliveries of the shift: the board has let go of those of the day before. */
+async function readRapport(listed: DriverShift): Promise<RapportRecord> {
+  const { shifts, deliveries } = await readShiftStatements([listed]);
+  const [shift = listed] = shifts;
+  const { drivers } = useFleetStore.getState();
+  return buildDriverRapportPayload({ shift, orders: mapAuditRowsForDriver(deliveries, shift), drivers });
+}
+
+/** The shift with its orders on the board: the printer may well be there while the backend is not. */
+function rapportOnBoard(shift: DriverShift): RapportRecord {
   const { orders: all, findDriver } = currentBoard();
   const driver = findDriver({ driverProfileId: shift.driver_id });
   const orders = all.filter((order) =>
@@ -41,9 +49,7 @@ export async function printDriverRapportFlow(shift: DriverShift | undefined): Pr
   }
   const { activeRestaurant } = getCurrentTenantScope();
   const work = async (isHere: () => boolean) => {
-    // The statement should say what is settled in a moment. The printer may well be there while the backend is not.
-    const counted = await fleetOperations.recalculateDriverShift(shift.id).catch(() => shift);
-    const rapport = rapportOf({ ...shift, ...counted });
+    const rapport = await readRapport(shift).catch(() => rapportOnBoard(shift));
     const { success, error, job } = await printService.printDriverRapport(rapport, activeRestaurant);
     if (!isHere()) return;
     if (job) setBoardState({ printedRapport: { job, shift } });

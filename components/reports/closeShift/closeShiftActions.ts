@@ -6,13 +6,11 @@ import {
 } from '../../../app/data/orders/shiftClose';
 import { translate } from '../../../app/i18n/translate';
 import { tellFailure } from '../../../app/services/failure';
-import { resolveClosedOrdersDateRange } from '../../../app/shared/salesReport/closedRange';
 import { showNextToast, showToast } from '../../../app/store/toasts';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { getBusinessDayBounds } from '../../../app/utils/businessDay';
 import { formatUsDate } from '../../../app/utils/money';
-import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
 import { printService } from '../../../services/print/PrintService';
 import { resolveReportDateRange } from '../../../services/reportRules';
 import { readSales, reload } from '../desk/loadSection';
@@ -41,17 +39,18 @@ export async function openCloseShiftFlow(): Promise<void> {
   }
 }
 
-/** The sales of all the days that the closed orders are from. */
+/** The sales of all the business days that the closed orders are from. */
 async function printSummaryOfDays(orders: readonly CloseShiftOrder[]): Promise<void> {
+  const { activeRestaurant } = getCurrentTenantScope();
+  const days = orders
+    .map((order) => getBusinessDayBounds(activeRestaurant, order.created_at))
+    .toSorted((a, b) => a.startMs - b.startMs);
+  const [{ startDate, startIso }, { startDate: lastDate, endIso }] = [days[0], days[days.length - 1]];
+  const dates = [...new Set([startDate, lastDate].map((date) => formatUsDate(date)))].join(' - ');
   const yesterday = resolveReportDateRange('yesterday');
-  const days = resolveClosedOrdersDateRange(orders, yesterday, getActiveStoreTimeZone()) ?? yesterday;
-  const { startDate, endDate, startIso, endIso } = days;
-  const isYesterday = startIso === yesterday.startIso && endIso === yesterday.endIso;
-  const dates = [...new Set([startDate, endDate].map((date) => formatUsDate(date)))];
-  const label = isYesterday ? yesterday.label : dates.join(' - ');
+  const label = dates === formatUsDate(yesterday.startDate) ? yesterday.label : dates;
 
   const sales = await readSales({ startIso, endIso, label });
-  const { activeRestaurant } = getCurrentTenantScope();
   const result = await printService.printReportMarkup(sales, activeRestaurant);
   await tellPrinted(result, 'reports.toasts.shiftSummaryPrinted');
 }

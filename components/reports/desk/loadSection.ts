@@ -3,6 +3,7 @@ import { failureOf } from '../../../app/services/failure';
 import type { UnifiedSalesReport } from '../../../app/shared/salesReport/types';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { buildCanonicalSalesReport, type ReportDateRange } from '../../../services/reportRules';
+import { bringUpToDate } from '../../../services/reports/shiftStatements';
 import { salesNotice } from '../../../services/reports/truncation';
 import { reportService } from '../../../services/ReportService';
 import { chosenPeriod, type Records, type SectionKey, setDeskState, useDeskState } from './state';
@@ -28,7 +29,12 @@ const READERS: {
   [Section in SectionKey]: (range: Range, signal?: AbortSignal) => Promise<Records[Section]>;
 } = {
   sales: readSales,
-  drivers: ({ startIso, endIso }) => fetchDriverShiftsForRange({ startIso, endIso }),
+  drivers: async ({ startIso, endIso }) => {
+    const shifts = await fetchDriverShiftsForRange({ startIso, endIso });
+    return Promise.all(
+      shifts.map(async (shift) => (shift.driver?.base_hourly_cents ? bringUpToDate(shift) : shift)),
+    );
+  },
   audit: ({ startIso, endIso }) =>
     reportService.generateDeliveryAuditReport(getCurrentTenantScope().locationId, { startIso, endIso }),
 };

@@ -1,4 +1,6 @@
 import { onReconnect } from '../../../app/providers/network/connection';
+import { onNextDay } from '../../../app/utils/nextDay';
+import { getStoreDayStartDate } from '../../../app/utils/storeTimeZone';
 import { forgetDraft, refreshPreset } from '../period/operations';
 import { reload, stopLoading } from './loadSection';
 import { readPrinter } from './printing';
@@ -13,8 +15,12 @@ export function openDesk(): () => void {
   const stopConnection = onReconnect(() => {
     if (useDeskState.getState().error) refreshDesk();
   });
+  const stopDays = onNextDay(getStoreDayStartDate, () => {
+    if (useDeskState.getState().period.datePreset !== 'custom') refreshDesk();
+  });
   return () => {
     stopConnection();
+    stopDays();
     forgetDraft();
     stopLoading();
     startDeskAnew();

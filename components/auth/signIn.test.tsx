@@ -249,6 +249,14 @@ describe('entering a business', () => {
     expect(scope.setActiveRestaurant).toHaveBeenCalledWith(market);
     expect(router.replace).toHaveBeenCalledWith('/(tabs)/pos');
   });
+
+  it('opens no register where the location is closed for good', async () => {
+    worksAs('cashier', 3);
+    vi.mocked(locations.fetchLocationById).mockResolvedValue({ ...market, active: false });
+    await submit('7');
+    expect(scope.setActiveRestaurant).not.toHaveBeenCalled();
+    expect(router.replace).toHaveBeenCalledWith('/select-location');
+  });
 });
 
 describe('choosing a location', () => {

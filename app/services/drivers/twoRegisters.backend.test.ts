@@ -172,13 +172,33 @@ it('gives an employee who drives a profile with the first order', async () => {
   void first.fetchDrivers();
   await vi.waitFor(() => expect(first.getDriverById(`emp:${employee}`)).toBeNull());
 
-  // Switched off, neither the profile nor the employee can be sent out.
+  // Switched off, neither the profile nor the employee can be sent out. What he still owes can be settled.
   const { db } = await testBackend();
   await db.query('update public.driver_profiles set active = false where employee_id = $1', [employee]);
   void first.fetchDrivers();
   await vi.waitFor(() =>
     expect(first.fleet().drivers.filter(({ name }) => name === 'Ines Varga')).toEqual([]),
   );
+  await first.unassignDeliveryDriver(order);
+  const shiftOf = (name: string) => first.fleet().driverShifts.find(({ driver }) => driver?.name === name);
+  await vi.waitFor(() => expect(shiftOf('Ines Varga')).toBeDefined());
+  await first.settleDriverShift(shiftOf('Ines Varga')?.id ?? 0);
+  expect(shiftOf('Ines Varga')).toBeUndefined();
+});
+
+it('remembers who has brought an open order, however many deliveries came after it', async () => {
+  const [old, busy] = [await placeOrder(pier, 1000), await placeOrder(pier, 1000)];
+  await first.assignDeliveryDriver(old, hanna);
+  const { db } = await testBackend();
+  await db.query(`update public.orders set closed = true where id = $1`, [busy]);
+  await db.query(
+    `insert into public.delivery_assignments (order_id, business_id, location_id, status, assigned_at)
+     select $1, $2, $3, 'delivered', now() + i * interval '1 minute' from generate_series(1, 260) i`,
+    [busy, pier.business, pier.location],
+  );
+  await first.fetchDeliveryAssignments();
+  const orders = first.fleet().deliveryAssignments.map(({ order_id: id }) => id);
+  expect([orders.length, orders.at(-1)]).toEqual([251, old]);
 });
 
 it('takes a status back that the backend refused', async () => {

@@ -21,6 +21,7 @@ const { startApp } = testTablet(async () => ({
   ...(await import('./assign')),
   ...(await import('./change')),
   ...(await import('./delivery')),
+  ...(await import('./printing')),
   ...(await import('./shifts')),
 }));
 let app: Awaited<ReturnType<typeof startApp>>;
@@ -228,6 +229,25 @@ describe('the money of a shift changes hands once', () => {
     await app.settleShiftFlow(asked);
     expect(toast()).toMatchObject(collected);
   });
+});
+
+it('prints a statement of all deliveries of a shift, also on the next morning', async () => {
+  const [order = 0] = await released(1);
+  await sendOut([order], hanna);
+  const { db } = await testBackend();
+  await db.query(`update public.orders set status = 'done', closed = true where id = $1`, [order]);
+  await db.transaction(async (tx) => {
+    // Else the backend keeps the time at which the order was finished.
+    await tx.exec('set local session_replication_role = replica');
+    await tx.query(`update public.orders set finished_at = now() - interval '1 day' where id = $1`, [order]);
+  });
+  await app.useOrderStore.getState().refreshOrders();
+  expect(orderOf(order)).toBeUndefined();
+
+  await app.printDriverRapportFlow(await read('driver_shifts', await openShiftOf(hanna)));
+  const { number } = await read<{ number: number }>('orders', order);
+  const statement = app.useBoardState.getState().printedRapport?.job.plainTextPreview;
+  expect(statement).toMatch(new RegExp(`^#${number} \\(CASH\\) +\\$10.00$`, 'm'));
 });
 
 it('saves only the amount that was changed here', async () => {

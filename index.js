@@ -1,4 +1,5 @@
-/* oxlint-disable import/no-unassigned-import -- both prepare what is imported after them */
+/* oxlint-disable import/no-unassigned-import -- these prepare what is imported after them */
+import './platform/builtins';
 import '@expo/metro-runtime';
 import 'expo-router/build/fast-refresh';
 import { renderRootComponent } from 'expo-router/build/renderRootComponent';

@@ -47,7 +47,7 @@ export default defineConfig({
           setupFiles: ['test/freshModules.ts', 'test/setup.ts'],
           sequence: { setupFiles: 'list' },
           include: ['**/*.test.{ts,tsx}'],
-          exclude: [...exclude, 'local-backend/**', 'supabase/**', '**/*.backend.test.ts'],
+          exclude: [...exclude, 'local-backend/**', 'supabase/**', 'test/tablet/**', '**/*.backend.test.ts'],
           // The first test that opens a dialog also waits for its code, on a busy machine for seconds.
           testTimeout: 20_000,
           deps: {
@@ -80,6 +80,17 @@ export default defineConfig({
           exclude,
           testTimeout: 30_000,
           hookTimeout: 60_000,
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'tablet',
+          environment: 'node',
+          include: ['test/tablet/*.test.ts'],
+          // The bundler takes the whole computer, so the others are done by then.
+          sequence: { groupOrder: 1 },
+          testTimeout: 300_000,
         },
       },
     ],

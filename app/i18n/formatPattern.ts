@@ -2,7 +2,7 @@ import { getWallClock } from '../shared/zones';
 import { type DateLike, getActiveStoreTimeZone } from '../utils/storeTimeZone';
 import { getCurrentLocale } from './activeLanguage';
 
-type NameStyle = { month: 'long' | 'short' } | { weekday: 'short' };
+type NameStyle = { month: 'long' | 'short'; day?: 'numeric' } | { weekday: 'short' };
 
 // Creating a formatter is slow on Android, and a list of orders needs the same one for each row.
 const formatters = new Map<string, Intl.DateTimeFormat>();
@@ -49,3 +49,11 @@ export function formatPattern(
   const locale = getCurrentLocale(language);
   return pattern.replace(ANY_TOKEN, (token) => String(TOKENS.get(token)?.(clock, locale)));
 }
+
+/** "Jan 5" in English, "5 ene" in Spanish: the store's day on which an instant lies. */
+export const formatShortDay = (instant: Date | number): string =>
+  nameIn(
+    getCurrentLocale(),
+    { month: 'short', day: 'numeric' },
+    getWallClock(instant, getActiveStoreTimeZone()),
+  );

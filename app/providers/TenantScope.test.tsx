@@ -1,8 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import * as paymentsRepo from '../data/paymentsRepo';
 import type { Business, Location } from '../data/types';
+import { forgetDeviceZone, getRuntimeFallbackTimeZone } from '../shared/zones';
 import {
   clearAuthKeys,
   getCurrentTenantScope,
@@ -219,4 +220,26 @@ it('switches the payment mode of the business it was asked for, not of one chose
   await expect(scope.current.setPaymentMode(true)).rejects.toThrow(
     'Cannot switch payment mode without an active business.',
   );
+});
+
+it('takes up the corrected zone of the tablet when the app comes to the front', async () => {
+  onTestFinished(() => {
+    vi.restoreAllMocks();
+    forgetDeviceZone();
+  });
+  await start();
+  getRuntimeFallbackTimeZone();
+  // The engine still gives the old offset, as a tablet's does.
+  const options = new Intl.DateTimeFormat().resolvedOptions();
+  vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue({
+    ...options,
+    timeZone: 'Pacific/Honolulu',
+  });
+  const turn = (state: string) => {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state as DocumentVisibilityState);
+    act(() => void document.dispatchEvent(new Event('visibilitychange')));
+  };
+  turn('hidden');
+  turn('visible');
+  expect(getRuntimeFallbackTimeZone()).toBe('Pacific/Honolulu');
 });

@@ -1,6 +1,8 @@
 import { createContext, useContext, useEffect, useMemo, type ReactNode } from 'react';
 import { subscribeBusinessPaymentConfig } from '../data/payments/businessConfig';
 import type { Business, Location } from '../data/types';
+import { useForegroundReturn } from '../hooks/useForegroundReturn';
+import { forgetDeviceZone } from '../shared/zones';
 import { scopedStorageKey } from '../utils/authStorage';
 import { restoreTenantScopeFlow, setActiveRestaurantFlow } from './tenantScope/activeLocation';
 import { applyBusinessUpdate, setPaymentMode, syncBusinessConfigFlow } from './tenantScope/businessConfig';
@@ -53,6 +55,8 @@ export function TenantScopeProvider({ children }: { children: ReactNode }) {
     const onUpdate = (row: Business) => applyBusinessUpdate(businessId, row);
     return subscribeBusinessPaymentConfig({ businessId, onUpdate });
   }, [businessId]);
+
+  useForegroundReturn(forgetDeviceZone);
 
   const value = useMemo(
     () => ({

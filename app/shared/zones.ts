@@ -57,6 +57,11 @@ export function getRuntimeFallbackTimeZone(): string {
   return deviceZone.name;
 }
 
+/** For whenever somebody may have set the tablet's clock right: its engine keeps the old offset for days. */
+export function forgetDeviceZone(): void {
+  deviceZone.offsetMinutes = Number.NaN;
+}
+
 function offsetAt(instantMs: number, zone: Zone): number {
   const known = zone.offsets.get(instantMs);
   if (known !== undefined) return known;

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { DriverShift } from '../../../app/data/types';
+import { formatShortDay } from '../../../app/i18n/formatPattern';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { formatCents } from '../../../app/shared/formatters';
 import { readWhole } from '../../../app/shared/numbers';
 import { formatUsTime } from '../../../app/utils/money';
-import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
 import {
   formatDirectionLabel,
   formatShiftStatusLabel,
@@ -30,15 +30,10 @@ export const getShiftStatusBadgeMeta = (status: string): TagLook & { label: stri
 
 /** When the shift ran, and what it came to. */
 function Course({ shift }: { shift: DriverShift }) {
-  const { t, locale } = useI18n();
+  const { t } = useI18n();
   const { startDate, endDate } = useDeskState((state) => state.period.activeDateRange);
   const { started_at: start, ended_at: end } = shift;
-  const day = new Intl.DateTimeFormat(locale, {
-    timeZone: getActiveStoreTimeZone(),
-    month: 'short',
-    day: 'numeric',
-  });
-  const date = day.format(new Date(start));
+  const date = formatShortDay(new Date(start));
   const isPriorDay = startedBefore(shift, startDate);
   const parts = [
     // Times alone would leave open which of several days it was.

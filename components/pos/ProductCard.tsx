@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { MenuProduct } from '../../app/context/products/types';
+import { getCurrentLanguage } from '../../app/i18n/activeLanguage';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { getVariationGroupHeading } from '../../app/shared/variations';
 import { useCartStore } from '../../app/store/cart/store';
@@ -24,7 +25,10 @@ const AT_ONCE = { delayPressIn: 0 };
 
 function variationLabel(product: MenuProduct): string {
   const { length } = product.variations;
-  return `${length} ${getVariationGroupHeading(product).toLowerCase()}${length === 1 ? '' : 's'}`;
+  const heading = getVariationGroupHeading(product);
+  // The heading comes from the menu, and only English words all have their plural from an "s".
+  if (getCurrentLanguage() !== 'en') return `${heading} (${length})`;
+  return `${length} ${heading.toLowerCase()}${length === 1 ? '' : 's'}`;
 }
 
 /** A dish on the menu. The whole card is the button. */

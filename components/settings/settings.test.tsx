@@ -1,7 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import * as locations from '../../app/data/restaurant/locations';
+import { setActiveLanguageStatic } from '../../app/i18n/activeLanguage';
+import { ensureLocaleLoaded } from '../../app/i18n/dictionaries';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import type { OrderView } from '../../app/services/orders/types';
 import { type EndedShift, workHoursService, type WorkShift } from '../../app/services/workHoursService';
@@ -101,6 +103,12 @@ describe('clocking out', () => {
     expect(buttons.map(({ text }) => text)).toEqual(['Cancel', 'Clock Out', 'Mark All Done & Close']);
     buttons[0].onPress?.();
     expect(clock.store.getState()).toMatchObject({ shift, isBusy: false });
+
+    onTestFinished(() => void setActiveLanguageStatic('en'));
+    setActiveLanguageStatic('es');
+    await ensureLocaleLoaded('es');
+    await clock.clockOutWithConfirm(1);
+    expect(vi.mocked(showNativeAlert).mock.lastCall?.[1]).toContain('(Pendiente: 2, Listo: 1)');
   });
 
   it('names the orders whose cards are only held, and prints the whole evening', async () => {

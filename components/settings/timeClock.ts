@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { fetchLocationById } from '../../app/data/restaurant/locations';
 import type { Id, Location } from '../../app/data/types';
+import { getCurrentLanguage } from '../../app/i18n/activeLanguage';
 import { formatOrderStatusStatic } from '../../app/i18n/formatters';
 import { labelled } from '../../app/i18n/labelled';
 import { sampleOf } from '../../app/i18n/sampleOf';
@@ -189,11 +190,15 @@ async function printShiftSummary(): Promise<void> {
   await printService.printReportMarkup(report, location);
 }
 
-/** "2 Pending, 1 Ready" */
+/** "2 Pending, 1 Ready"; in other languages the number would ask for another form of the word: "Listo: 19". */
 function countStatuses(statuses: readonly string[]): string {
   const counts = new Map<string, number>();
   for (const status of statuses) counts.set(status, (counts.get(status) ?? 0) + 1);
-  return Array.from(counts, ([status, count]) => `${count} ${formatOrderStatusStatic(status)}`).join(', ');
+  const isEnglish = getCurrentLanguage() === 'en';
+  return Array.from(counts, ([status, count]) => {
+    const name = formatOrderStatusStatic(status);
+    return isEnglish ? `${count} ${name}` : labelled(name, count);
+  }).join(', ');
 }
 
 function tellAboutOrders(

@@ -69,6 +69,7 @@ export default {
   report: {
     noPayments: "The day's payments could not be loaded.",
     noDriver: 'Unassigned',
+    allDeliveries: 'All',
     unpaidLeftOut_one:
       '{{count}} order is not paid. "{{selectAll}}" leaves it out; tick it to close it all the same.',
     unpaidLeftOut_other:

@@ -71,6 +71,7 @@ export default {
   report: {
     noPayments: 'No se pudieron cargar los pagos del día.',
     noDriver: 'Sin asignar',
+    allDeliveries: 'Todas',
     unpaidLeftOut_one:
       '{{count}} pedido no está pagado. "{{selectAll}}" no lo incluye; márcalo para cerrarlo de todos modos.',
     unpaidLeftOut_other:

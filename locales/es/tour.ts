@@ -100,7 +100,7 @@ export default {
       title: '6. Cerrar Turno y Salida',
       shortTitle: 'Cierre',
       description:
-        'Lee las tres secciones de reportes, cierra los pedidos de días previos y marca tu salida.',
+        'Lee las tres secciones de reportes, cierra los pedidos de días previos y registra tu salida.',
       duration: '2 min',
     },
   },
@@ -233,10 +233,10 @@ export default {
     dispatch4Cash: {
       badge: 'Efectivo y COD',
       title: 'Liquida el Efectivo de Repartidores',
-      content: `${driverShiftsAndCash} compara el efectivo que tiene cada uno con lo que ganó y muestra quién le debe a quién.`,
+      content: `La ventana ${driverShiftsAndCash} compara el efectivo que tiene cada uno con lo que ganó y muestra quién le debe a quién.`,
       h1: 'Primero completa o desasigna todas las entregas',
       h2: 'El fondo inicial y los retiros ya están incluidos',
-      h3: `${printDriverRapport} pone el turno en papel de 80mm`,
+      h3: `El botón ${printDriverRapport} pone el turno en papel de 80mm`,
     },
     shift1Reports: {
       badge: 'Práctica en Vivo',
@@ -249,14 +249,14 @@ export default {
     shift2Close: {
       badge: 'Protecciones',
       title: 'Cierra el Turno con Seguridad',
-      content: `${closeShift} archiva los pedidos que quedaron abiertos de días previos. Protege los pagos y las entregas sin terminar, como muestran estos casos:`,
+      content: `El botón ${closeShift} archiva los pedidos que quedaron abiertos de días previos. Protege los pagos y las entregas sin terminar, como muestran estos casos:`,
     },
     shift3Clockout: {
       badge: 'Fin de Turno',
-      title: 'Revisa tus Horas y Marca tu Salida',
-      content: `${workHours}, en ${tabs.settings}, muestra tus horas de hoy y de la semana. Toca ${clockOut} al terminar tu turno.`,
+      title: 'Revisa tus Horas y Registra tu Salida',
+      content: `${workHours}, en ${tabs.settings}, muestra tus horas de hoy y de la semana. Toca el botón ${clockOut} al terminar tu turno.`,
       h1: 'Más de 40 horas por semana cuentan como horas extra',
-      h2: `${clockOut} cierra lo terminado y muestra el reporte`,
+      h2: `El botón ${clockOut} cierra lo terminado y muestra el reporte`,
       h3: 'Registra tu entrada a menos de 100 m del restaurante',
     },
   },

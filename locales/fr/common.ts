@@ -154,8 +154,8 @@ export default {
     tryAgain: 'Réessayer',
   },
   offline: {
-    ordersSyncedTitle: 'Commandes hors ligne synchronisées',
-    ordersSyncedMessage_one: '{{count}} commande en file synchronisée avec le serveur.',
-    ordersSyncedMessage_other: '{{count}} commandes en file synchronisées avec le serveur.',
+    ordersSyncedTitle: 'Commandes en attente envoyées',
+    ordersSyncedMessage_one: '{{count}} commande en attente a été envoyée.',
+    ordersSyncedMessage_other: '{{count}} commandes en attente ont été envoyées.',
   },
 } satisfies LocaleDictionary['common'];

@@ -73,6 +73,7 @@ export default {
   report: {
     noPayments: 'Impossible de charger les paiements du jour.',
     noDriver: 'Non assigné',
+    allDeliveries: 'Toutes',
     unpaidLeftOut_one:
       "{{count}} commande n'est pas payée. « {{selectAll}} » la laisse de côté ; cochez-la pour la clôturer quand même.",
     unpaidLeftOut_other:
@@ -125,7 +126,7 @@ export default {
   },
   settingsTab: {
     channels: { production: 'production' },
-    noPackage: "On ne sait pas où télécharger l'application.",
+    noPackage: "Aucune adresse de téléchargement n'est configurée.",
     releaseHostRefused: 'Le serveur des versions a refusé de répondre ({{status}}).',
     onlyManagers: 'Seul un gérant peut changer le mode de paiement.',
     leaveOrders: '« {{action}} » les laisse ouvertes pour vos collègues.',
@@ -154,7 +155,7 @@ export default {
       "Passez d'abord le mode de paiement Stripe en mode test pour utiliser des lecteurs simulés.",
   },
   signOut: {
-    savedOrder: 'Enregistrée',
+    savedOrder: 'Enregistré',
     waitingTitle: 'Pas encore envoyé',
     waiting:
       "{{list}}\n\nTout cela reste sur cet appareil jusqu'à ce que quelqu'un de la même entreprise s'y reconnecte. Se déconnecter quand même ?",

@@ -104,7 +104,7 @@ export default {
     availableTimesFor: 'Horaires disponibles le {{date}}',
     noTimesAvailable: 'Aucun horaire disponible à cette date.',
     deliveryInstructions: 'Instructions de livraison',
-    deliveryInstructionsPlaceholder: 'Ex. digicode, laisser à la porte...',
+    deliveryInstructionsPlaceholder: "Ex. code d'entrée, laisser à la porte...",
     setFulfillmentTime: "DÉFINIR L'HEURE",
   },
   customers: {

@@ -395,7 +395,7 @@ export default {
     totalDeliveryFeesLabel: 'Total frais livr. :',
     totalDriverTipsLabel: 'Total pourboires :',
     totalOrderValueUpper: 'VALEUR TOTALE :',
-    endOfDriverRapport: 'Fin du rapport livreur',
+    endOfDriverRapport: 'Fin du rapport',
     deliveryAuditHeader: 'AUDIT RETOURS LIVRAISON',
     deliveryAuditJobTitle: 'Audit des livraisons - {{period}}',
     printedLabel: 'Imprimé :',

@@ -101,7 +101,7 @@ export default {
       title: '6. Clôture & Pointage',
       shortTitle: 'Clôture',
       description:
-        'Lisez les trois sections de rapports, clôturez les commandes des jours précédents et pointez votre sortie.',
+        'Lisez les trois sections de rapports, clôturez les commandes des jours précédents et pointez votre départ.',
       duration: '2 min',
     },
   },

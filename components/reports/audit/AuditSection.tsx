@@ -54,7 +54,7 @@ function Deliveries({ audit }: { audit: DeliveryAuditReport }) {
   const source = useDeskState((state) => state.auditSourceFilter);
   const rows = audit.rows.filter((row) => source === 'all' || row.completionSource === source);
   const sources: { key: string; label: string }[] = [
-    { key: 'all', label: t('reports.drivers.filterAll') },
+    { key: 'all', label: t('report.allDeliveries') },
     ...ENDINGS.map((key) => ({ key, label: getCompletionSourceLabel(key) })),
   ];
   return (

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { useToastStore } from '../../app/store/toasts';
 import { printService } from '../../services/print/PrintService';
 import type { DiscoveredPrinter } from '../../services/print/scan';
 import { PrinterDesk } from './printerDesk';
@@ -24,4 +25,15 @@ it('shows a scan that began at once after another was stopped', async () => {
   ends[1]([printer]);
   expect(await second).toBe(true);
   expect(desk.store.getState()).toMatchObject({ scanProgress: null, found: [printer] });
+});
+
+it('neither keeps nor tries a port that no printer can have', async () => {
+  const desk = new PrinterDesk();
+  const before = await desk.load();
+  desk.change({ port: '70000' });
+  await desk.save();
+  await desk.testReceipt(null);
+  expect(useToastStore.getState().toast?.text).toBe('The port must be a number from 1 to 65535.');
+  expect(await printService.getRecentPrintJobs()).toEqual([]);
+  expect(await desk.load()).toEqual(before);
 });

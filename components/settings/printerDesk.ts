@@ -6,6 +6,7 @@ import type { FleetDriver } from '../../app/store/drivers/types';
 import { showToast } from '../../app/store/toasts';
 import { printService } from '../../services/print/PrintService';
 import type { DiscoveredPrinter } from '../../services/print/scan';
+import { isUsablePort } from '../../services/print/settings';
 import type { PrintJobRecord, PrintResult } from '../../services/print/types';
 import { readDriverRapport } from './driverRapport';
 
@@ -41,6 +42,13 @@ const kitchenTest = (station: string | undefined) => ({
   items: [{ quantity: 1, name: 'Kitchen Printer Connection Test', modifiers: ['ESC/POS Port 9100'] }],
 });
 
+/** Stored, it would let every later print fail. */
+function refusesPort(form: PrinterForm | null): boolean {
+  if (!form || isUsablePort(form.port)) return false;
+  showToast('error', translate('common.error'), translate('settingsTab.portRefused'));
+  return true;
+}
+
 /** Sets up the location's printer and tries it out. */
 export class PrinterDesk {
   readonly store = createStore<PrinterDeskState>(() => ({
@@ -64,6 +72,7 @@ export class PrinterDesk {
 
   readonly save = async (): Promise<void> => {
     const { form } = this.store.getState();
+    if (refusesPort(form)) return;
     const { success } = await printService.saveSettings({ ...form, ip: form?.ip.trim() || USUAL_ADDRESS });
     if (!success) {
       showToast('error', translate('common.error'), translate('settings.printer.saveFailedMsg'));
@@ -93,6 +102,7 @@ export class PrinterDesk {
   };
 
   readonly printDriverRapport = async (driver: FleetDriver, location: Location | null): Promise<void> => {
+    if (refusesPort(this.store.getState().form)) return;
     this.store.setState({ isGeneratingReport: true });
     await this.keepForm();
     const rapport = await readDriverRapport(driver, location);
@@ -131,6 +141,7 @@ export class PrinterDesk {
   };
 
   private async test(print: () => Promise<void>): Promise<void> {
+    if (refusesPort(this.store.getState().form)) return;
     this.store.setState({ isTesting: true });
     await this.keepForm();
     await print();

@@ -121,6 +121,7 @@ export default {
   },
   settingsTab: {
     channels: { production: 'production' },
+    portRefused: 'The port must be a number from 1 to 65535.',
     noPackage: 'It is not known where the app can be downloaded.',
     releaseHostRefused: 'The release host refused to answer ({{status}}).',
     onlyManagers: 'Only a manager can change the payment mode.',

@@ -122,6 +122,7 @@ export default {
   },
   settingsTab: {
     channels: { production: 'producción' },
+    portRefused: 'El puerto debe ser un número del 1 al 65535.',
     noPackage: 'No hay una dirección de descarga configurada.',
     releaseHostRefused: 'El servidor de versiones no quiso responder ({{status}}).',
     onlyManagers: 'Solo un gerente puede cambiar el modo de pago.',

@@ -126,6 +126,7 @@ export default {
   },
   settingsTab: {
     channels: { production: 'production' },
+    portRefused: 'Le port doit être un nombre de 1 à 65535.',
     noPackage: "Aucune adresse de téléchargement n'est configurée.",
     releaseHostRefused: 'Le serveur des versions a refusé de répondre ({{status}}).',
     onlyManagers: 'Seul un gérant peut changer le mode de paiement.',

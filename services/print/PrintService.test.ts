@@ -2,8 +2,8 @@ import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { resetScopeCaches, setCurrentTenantScope } from '../../app/utils/authStorage';
 import { storage } from '../../platform/storage';
 import type { TcpConnection, TcpService } from '../../platform/tcp';
+import { nodeTcp, startTestPrinter, type TestPrinter } from '../../test/testPrinter';
 import { PrintService } from './PrintService';
-import { nodeTcp, startTestPrinter, type TestPrinter } from './testPrinter';
 
 const MAIN_STREET = { businessId: 7, locationId: 19 };
 const HARBOR = { businessId: 7, locationId: 20 };
@@ -105,7 +105,7 @@ describe('a job that fails says why, and is in the log', () => {
       'UNAVAILABLE',
       'Direct TCP 9100 printing requires the native tablet app.',
     ],
-    ['refused', '127.0.0.1', nodeTcp, 'TCP_ERROR', 'connect ECONNREFUSED 127.0.0.1:1'],
+    ['refused', '127.0.0.1', nodeTcp, 'TCP_ERROR', 'Unable to reach printer at 127.0.0.1:1.'],
     [
       'that can not even try',
       '10.0.0.5',
@@ -113,7 +113,7 @@ describe('a job that fails says why, and is in the log', () => {
         throw new Error('No more sockets');
       }),
       'TCP_INIT_ERROR',
-      'No more sockets',
+      'Failed to open printer TCP socket.',
     ],
     [
       'cut off while writing',

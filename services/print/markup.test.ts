@@ -103,6 +103,14 @@ describe('bytes for the printer', () => {
     expect(printed('   ')).toBe('\n');
   });
 
+  test.each([
+    ['1½ lb', '1 1/2 lb'],
+    ['½ Huhn, 1 ¼ l, ⅞', '1/2 Huhn, 1 1/4 l, 7/8'],
+    ['1⁄2 Pizza 30×40', '1/2 Pizza 30x40'],
+  ])('keeps the amount in %s', (text, onPaper) => {
+    expect(foldEscPosAscii(text)).toBe(onPaper);
+  });
+
   test('spells other scripts in ASCII', () => {
     expect(foldEscPosAscii('Crème brûlée\u00A0– 5 € «spécial» œuf… 🍕 Straße, ¡Olé!')).toBe(
       'Creme brulee - 5 EUR "special" oeuf...  Strasse, Ole!',

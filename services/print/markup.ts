@@ -46,6 +46,9 @@ const REPLACEMENTS: readonly (readonly [RegExp, string])[] = [
   [/Æ/g, 'AE'],
   [/ß/g, 'ss'],
   [/[¿¡]/g, ''],
+  // Between digits, nothing of these may get lost: "1½ lb", "30×40 cm".
+  [/(\d)(?=[¼-¾⅐-⅞])/g, '$1 '],
+  [/×/g, 'x'],
   [/€/g, 'EUR'],
   [/£/g, 'GBP'],
   [/[\u2014\u2013\u2212·]/g, '-'],
@@ -61,7 +64,11 @@ export function foldEscPosAscii(text: string | number | null | undefined = ''): 
     (result, [pattern, replacement]) => result.replace(pattern, replacement),
     String(text ?? ''),
   );
-  return spelled.normalize('NFD').replace(/[\u0080-\uFFFF]/g, '');
+  return spelled
+    .replace(/[¼-¾⅐-⅞]/g, (fraction) => fraction.normalize('NFKD'))
+    .replaceAll('\u2044', '/')
+    .normalize('NFD')
+    .replace(/[\u0080-\uFFFF]/g, '');
 }
 
 type Alignment = 'left' | 'center' | 'right';

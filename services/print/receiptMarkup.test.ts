@@ -2,12 +2,12 @@ import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { setActiveLanguageStatic } from '../../app/i18n/activeLanguage';
 import { ensureLocaleLoaded } from '../../app/i18n/dictionaries';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
+import { nodeTcp, startTestPrinter } from '../../test/testPrinter';
 import type { ReceiptOrderRecord } from '../receiptOrder';
 import { DRAWER_KICK, stripMarkupToPlainText } from './markup';
 import { PrintService } from './PrintService';
 import { buildOrderReceiptMarkup } from './receipt/customerReceipt';
 import { buildKitchenTicketMarkup } from './receipt/kitchenTicket';
-import { nodeTcp, startTestPrinter } from './testPrinter';
 
 beforeEach(() => setActiveStoreTimeZone('UTC'));
 

@@ -37,6 +37,12 @@ export const DEFAULT_CONFIGURATION: PrinterConfiguration = {
 const readPort = (port: number | string | null | undefined) =>
   Number.parseInt(String(port), 10) || DEFAULT_CONFIGURATION.port;
 
+/** Whether printers can have it, once a text without a number has become the usual one. */
+export function isUsablePort(typed: string): boolean {
+  const port = readPort(typed);
+  return port > 0 && port < 65_536;
+}
+
 export function completeConfiguration(
   input: PrinterSettingsInput,
   current: PrinterConfiguration,

@@ -37,8 +37,9 @@ export function sendBytes(
       resolve(outcome);
     };
     const fail = (transportMode: PrintTransportMode, text: FallbackText, reason?: unknown) => {
-      const message = reason instanceof Error ? reason.message : '';
-      const error = message || translate(`reports.printService.${text}`, { ip, port });
+      // The platform says it in English only.
+      if (reason) console.warn('[PrintService] Not sent:', reason);
+      const error = translate(`reports.printService.${text}`, { ip, port });
       finish({ sentPhysical: false, error, transportMode });
     };
     const write = () => {

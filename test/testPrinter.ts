@@ -1,5 +1,5 @@
 import { connect, createServer, type Socket } from 'node:net';
-import type { TcpService } from '../../platform/tcp';
+import type { TcpService } from '../platform/tcp';
 
 /** The tablet's sockets, as far as a test needs them. */
 export const nodeTcp: TcpService = {

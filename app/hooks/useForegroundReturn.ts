@@ -12,7 +12,8 @@ export function useForegroundReturn(onReturn: (() => void) | null): void {
     const subscription = AppState.addEventListener('change', (state) => {
       const returned = state === 'active' && lastState.current !== 'active';
       lastState.current = state;
-      if (!returned || Date.now() - lastReturnAt.current < PAUSE_MS) return;
+      // The clock may have been set back meanwhile.
+      if (!returned || Math.abs(Date.now() - lastReturnAt.current) < PAUSE_MS) return;
       lastReturnAt.current = Date.now();
       onReturn();
     });

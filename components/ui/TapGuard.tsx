@@ -8,6 +8,7 @@ const FINGER = 40;
 interface Tap {
   x: number;
   y: number;
+  /** Not by the clock, which somebody may set back. */
   time: number;
 }
 
@@ -16,13 +17,13 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 const useShield = create<{ tap: Tap | null }>(() => ({ tap: null }));
 
 function noteTap({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
-  lastTap = { x: pageX, y: pageY, time: Date.now() };
+  lastTap = { x: pageX, y: pageY, time: performance.now() };
   return false;
 }
 
 /** For a tap that moved something else to its place. */
 export function shieldLastTap(): void {
-  const msLeft = lastTap ? lastTap.time + DOUBLE_TAP_MS - Date.now() : 0;
+  const msLeft = lastTap ? lastTap.time + DOUBLE_TAP_MS - performance.now() : 0;
   if (msLeft <= 0) return;
   clearTimeout(timer);
   useShield.setState({ tap: lastTap });

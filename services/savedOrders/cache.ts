@@ -62,7 +62,9 @@ export class SavedOrdersCache {
 
   needsRefresh(businessId: number | null, locationId: number | null): boolean {
     const { lastFetch } = this.cache;
-    return !this.isOf(businessId, locationId) || lastFetch === null || Date.now() - lastFetch > FRESH_MS;
+    return (
+      !this.isOf(businessId, locationId) || lastFetch === null || Math.abs(Date.now() - lastFetch) > FRESH_MS
+    );
   }
 
   /** Callers at the same time share one read, unless the location changed in between. */

@@ -20,7 +20,7 @@ function onDisconnect(): void {
   if (isConnecting()) return;
   const isLost = shown().connectionStatus === 'connected';
   showDisconnected();
-  if (!isLost || Date.now() - lastToastAt < TOAST_PAUSE_MS) return;
+  if (!isLost || Math.abs(Date.now() - lastToastAt) < TOAST_PAUSE_MS) return;
   lastToastAt = Date.now();
   const text = 'Stripe Terminal reader disconnected. Please reconnect in Settings.';
   showToast('error', 'Terminal Disconnected', text);

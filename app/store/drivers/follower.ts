@@ -99,7 +99,7 @@ export function refreshFleet(): void {
 
 /** For a screen that comes up: the feed keeps the lists in order, as long as nothing goes wrong with it. */
 export function refreshIfOld(): void {
-  if (followed && Date.now() - lastReadAt > OLD_MS) void reloadFleet();
+  if (followed && Math.abs(Date.now() - lastReadAt) > OLD_MS) void reloadFleet();
 }
 
 /** Nothing is read before some screen asks for the fleet. */

@@ -1,0 +1,17 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { shieldLastTap, TapGuard } from './TapGuard';
+
+it('frees the place of the last tap after a moment, also when the clock was set back', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  render(<TapGuard testID="screen" />);
+  const guarded = () => screen.getByTestId('screen').childElementCount > 0;
+
+  fireEvent.mouseDown(screen.getByTestId('screen'));
+  vi.setSystemTime(Date.now() - 3_600_000);
+  act(shieldLastTap);
+  expect(guarded()).toBe(true);
+  act(() => void vi.advanceTimersByTime(400));
+  expect(guarded()).toBe(false);
+});

@@ -10,6 +10,8 @@ export async function exportScript(): Promise<string> {
   await promisify(execFile)(process.execPath, ['node_modules/expo/bin/cli', 'export', ...options], {
     env: {
       ...process.env,
+      // Otherwise the bundler makes what it keeps for tests, and a later release finds that.
+      NODE_ENV: 'production',
       CI: '1',
       EXPO_NO_TELEMETRY: '1',
       EXPO_OFFLINE: '1',

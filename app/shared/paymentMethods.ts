@@ -1,4 +1,5 @@
 import type { TranslationKey } from '../../locales/types';
+import { comparable } from './fields';
 import type { PaymentBuckets } from './salesReport/types';
 import { PAYMENT_METHODS } from './vocab';
 
@@ -41,3 +42,11 @@ const isMethod = (name: string): name is PaymentMethod => Object.hasOwn(METHOD_F
 /** Null for a name that only other programs use. */
 export const factsOfMethod = (name: string): MethodFacts | null =>
   isMethod(name) ? METHOD_FACTS[name] : null;
+
+/** As other programs name payments by card. */
+const OTHER_CARDS = ['card_present', 'stripe', 'pos', 'online'];
+
+export const getChargeMethod = ({ payment_method: method }: { payment_method: string | null }): string =>
+  comparable(method);
+export const isCardLikeMethod = (method: string | null | undefined): boolean =>
+  factsOfMethod(comparable(method))?.isCard ?? OTHER_CARDS.includes(comparable(method));

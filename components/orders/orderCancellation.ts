@@ -7,19 +7,11 @@ import {
 } from '../../app/services/checkout/paying/cancellation';
 import { reasonOf } from '../../app/services/failure';
 import { isCancelled } from '../../app/services/orders/statusRules';
-import { at, comparable, firstText } from '../../app/shared/fields';
+import { at, firstText } from '../../app/shared/fields';
 import { formatCents } from '../../app/shared/formatters';
-import { factsOfMethod } from '../../app/shared/paymentMethods';
+import { getChargeMethod, isCardLikeMethod } from '../../app/shared/paymentMethods';
 import { ORDER_STATUSES, PAYMENT_STATUSES } from '../../app/shared/vocab';
 import type { OrderDetails } from './detail/types';
-
-/** As other programs name payments by card. */
-const OTHER_CARDS = ['card_present', 'stripe', 'pos', 'online'];
-
-export const getChargeMethod = ({ payment_method: method }: Pick<EmbeddedCharge, 'payment_method'>): string =>
-  comparable(method);
-export const isCardLikeMethod = (method: string | null | undefined): boolean =>
-  factsOfMethod(comparable(method))?.isCard ?? OTHER_CARDS.includes(comparable(method));
 
 const isCard = (charge: EmbeddedCharge) => isCardLikeMethod(getChargeMethod(charge));
 const isCash = (charge: EmbeddedCharge) => getChargeMethod(charge) === 'cash';

@@ -5,8 +5,8 @@ import {
   ORDER_STATUSES,
 } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
+import { getChargeMethod } from '../../app/shared/paymentMethods';
 import { PAYMENT_METHODS, PAYMENT_STATUSES } from '../../app/shared/vocab';
-import { getChargeMethod } from './orderCancellation';
 
 export const isUnpaid = ({ payLater, transactionId, closed }: OrderView): boolean =>
   payLater || (!transactionId && !closed);

@@ -1,4 +1,4 @@
-import { recalculateDriverShiftRpc } from '../../app/data/drivers/deliveries';
+import { recalculateDriverShiftRpc } from '../../app/data/drivers/shifts';
 import type { DriverShift } from '../../app/data/types';
 import { fetchDeliveriesOfShifts } from '../../data/reports/deliveryAudit';
 import { type DeliveryAuditRow, makeAuditRow } from './deliveryAudit';

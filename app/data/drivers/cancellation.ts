@@ -3,7 +3,8 @@ import { DELIVERIES_UNDER_WAY } from '../../shared/vocab';
 import { positiveIds } from '../ids';
 import { requireBusinessId } from '../scope';
 import type { DeliveryAssignment, DriverShift, Id } from '../types';
-import { recalculateDriverShiftRpc, unassignDeliveryDriverRpc } from './deliveries';
+import { unassignDeliveryDriverRpc } from './deliveries';
+import { recalculateDriverShiftRpc } from './shifts';
 
 interface OrderKey {
   orderId: number;

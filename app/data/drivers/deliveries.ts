@@ -2,7 +2,7 @@ import { supabase } from '../../services/supabase/client';
 import { DRIVER_POOL_TYPES } from '../../shared/vocab';
 import { dataOf, rowsOf } from '../answers';
 import { resolveScope } from '../scope';
-import type { DeliveryAssignment, DriverShift, Id } from '../types';
+import type { DeliveryAssignment, Id } from '../types';
 
 const NEWEST = 250;
 
@@ -107,32 +107,4 @@ export function updateDeliveryStatusRpc({
     p_cash_collected_cents: cashCollectedCents ?? null,
     p_pod_note: podNote ?? null,
   });
-}
-
-export function settleDriverShiftRpc({
-  shiftId,
-  settledAmountCents,
-  notes,
-  shown,
-  key,
-}: {
-  shiftId: Id;
-  settledAmountCents?: number | null;
-  notes?: string | null;
-  /** What the screen showed of the shift: the backend books these figures, or refuses when they changed. */
-  shown?: Partial<DriverShift>;
-  /** Of the question that was answered: asked once more with it, the backend tells its outcome again. */
-  key?: string;
-}): Promise<Partial<DriverShift>> {
-  return callProcedure('settle_driver_shift', {
-    p_shift_id: Number(shiftId),
-    p_settled_amount_cents: settledAmountCents ?? null,
-    p_notes: notes ?? null,
-    ...(shown && { p_shown: shown }),
-    ...(key && { p_key: key }),
-  });
-}
-
-export function recalculateDriverShiftRpc(shiftId: Id): Promise<DriverShift> {
-  return callProcedure('recalculate_driver_shift', { p_shift_id: Number(shiftId) });
 }

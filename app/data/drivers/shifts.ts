@@ -71,3 +71,32 @@ export async function updateDriverShiftCashFields({
     .eq('business_id', requireBusinessId(businessId));
   return dataOf<DriverShift>(await query.select().single());
 }
+
+export async function settleDriverShiftRpc({
+  shiftId,
+  settledAmountCents,
+  notes,
+  shown,
+  key,
+}: {
+  shiftId: Id;
+  settledAmountCents?: number | null;
+  notes?: string | null;
+  /** What the screen showed of the shift: the backend books these figures, or refuses when they changed. */
+  shown?: Partial<DriverShift>;
+  /** Of the question that was answered: asked once more with it, the backend tells its outcome again. */
+  key?: string;
+}): Promise<Partial<DriverShift>> {
+  const question = {
+    p_shift_id: Number(shiftId),
+    p_settled_amount_cents: settledAmountCents ?? null,
+    p_notes: notes ?? null,
+    ...(shown && { p_shown: shown }),
+    ...(key && { p_key: key }),
+  };
+  return dataOf<Partial<DriverShift>>(await supabase.rpc('settle_driver_shift', question));
+}
+
+export async function recalculateDriverShiftRpc(shiftId: Id): Promise<DriverShift> {
+  return dataOf<DriverShift>(await supabase.rpc('recalculate_driver_shift', { p_shift_id: Number(shiftId) }));
+}

@@ -1,5 +1,8 @@
-import { recalculateDriverShiftRpc, settleDriverShiftRpc } from '../../data/drivers/deliveries';
-import { updateDriverShiftCashFields } from '../../data/drivers/shifts';
+import {
+  recalculateDriverShiftRpc,
+  settleDriverShiftRpc,
+  updateDriverShiftCashFields,
+} from '../../data/drivers/shifts';
 import type { DriverShift, Id } from '../../data/types';
 import { translate } from '../../i18n/translate';
 import { textField } from '../../shared/fields';

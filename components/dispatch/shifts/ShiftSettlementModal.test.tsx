@@ -14,9 +14,6 @@ vi.mock('../../../app/data/drivers/shifts', async (original) => ({
     if (backend.isDown) throw new Error('Down');
     return [{ ...backend.shift, driver: { name: 'Marcus Cole', base_hourly_cents: 1500 } }];
   },
-}));
-vi.mock('../../../app/data/drivers/deliveries', async (original) => ({
-  ...(await original<object>()),
   recalculateDriverShiftRpc: async () => Object.assign(backend.shift, { base_hourly_pay_cents: 2376 }),
 }));
 

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { isPaid } from '../../../app/services/orders/statusRules';
+import { getChargeMethod, isCardLikeMethod } from '../../../app/shared/paymentMethods';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { Section } from '../../ui/Section';
-import { getChargeMethod, isCardLikeMethod } from '../orderCancellation';
 import { Tag } from '../StatusBadge';
 import type { OrderDetails } from './types';
 

@@ -72,6 +72,23 @@ export const PAYMENT_STATUSES = Object.freeze({
 /** @public For other programs; nothing here uses it. */
 export const PAYMENT_STATUS_LIST = Object.freeze(Object.values(PAYMENT_STATUSES));
 
+/** Payments that still pay their order, or a part of it, as the backend's `private.standing_charges` lists them. */
+export const STANDING_PAYMENT_STATUSES: readonly (string | null)[] = Object.freeze([
+  PAYMENT_STATUSES.REQUIRES_CAPTURE,
+  PAYMENT_STATUSES.SUCCEEDED,
+  'captured',
+  PAYMENT_STATUSES.DONE,
+  PAYMENT_STATUSES.PARTIALLY_REFUNDED,
+  'partially_refunded',
+]);
+
+/** What an order says of its payment once the money is here; that of a card which is only held has yet to be taken. */
+export const COLLECTED_ORDER_STATES: readonly string[] = Object.freeze([
+  'paid',
+  PAYMENT_STATUSES.SUCCEEDED,
+  PAYMENT_STATUSES.PARTIALLY_REFUNDED,
+]);
+
 export const FULFILLMENT_TYPES = Object.freeze({
   DINE_IN: 'dine-in',
   PICKUP: 'pickup',

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
-import { hasKitchenStarted, isTerminalStatus } from '../../app/services/orders/statusRules';
+import { hasKitchenStarted, isPayable, isTerminalStatus } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { formatUsPhone } from '../../app/shared/formatters';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
@@ -99,7 +99,7 @@ function RowActions({ item, isBusy, isKitchenItem, isKitchenLoaded, ...handlers 
         background={Colors.gray100}
         onPress={() => handlers.onPrintReceipt(item)}
       />
-      {isUnpaid(item) ? (
+      {isPayable(item) ? (
         <IconButton
           icon="card"
           label={t('orders.detail.collectPayment')}

@@ -85,6 +85,21 @@ describe('an old row', () => {
   });
 });
 
+describe('an order that was filed away unpaid', () => {
+  it('is open again once its guest has paid', async () => {
+    const order = await placed(1000, "status = 'pending', closed = true");
+    await actions.collectPayment(order);
+    expect(dialog()).toMatchObject({ kind: 'payment', order: { id: order.id } });
+    await actions.pay(order, cash(10));
+    expect(await read(order.id)).toMatchObject({ status: 'pending', closed: false, paymentStatus: 'paid' });
+  });
+
+  it('can be taken back into the cart', async () => {
+    await actions.restore(await placed(1000, "status = 'ready', closed = true"));
+    expect(openCounter).toHaveBeenCalledOnce();
+  });
+});
+
 describe('an order that the kitchen calls done', () => {
   it('is still to be paid', async () => {
     const order = await placed(1000, "status = 'done'");

@@ -1,5 +1,5 @@
 import { supabase } from '../../services/supabase/client';
-import { FINISHED_ORDER_STATUSES } from '../../shared/vocab';
+import { COLLECTED_ORDER_STATES, FINISHED_ORDER_STATUSES } from '../../shared/vocab';
 import { dataOf, rowsOf } from '../answers';
 import type { Id, Order } from '../types';
 import { fetchHeldOrderIds } from './cardHolds';
@@ -41,7 +41,7 @@ export async function fetchHeldAmong(orders: readonly OpenOrderSummary[]): Promi
 
 // Of an order that is done or closed nobody collects money any more, and the kitchen never cooks it. The backend's clock
 // says whose time is still to come.
-const IS_PAID = 'or(total.eq.0,payment_status.in.(paid,succeeded,partially-refunded))';
+const IS_PAID = `or(total.eq.0,payment_status.in.(${COLLECTED_ORDER_STATES.join(',')}))`;
 const IS_DUE = 'or(scheduled_time.is.null,scheduled_time.lte.now)';
 
 /**

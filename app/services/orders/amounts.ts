@@ -1,7 +1,7 @@
 import type { EmbeddedCharge } from '../../data/types';
 import { formatCents } from '../../shared/formatters';
 import { type NumberLike, readWhole } from '../../shared/numbers';
-import { ACTIVE_KDS_ORDER_STATUSES, PAYMENT_STATUSES } from '../../shared/vocab';
+import { ACTIVE_KDS_ORDER_STATUSES, STANDING_PAYMENT_STATUSES } from '../../shared/vocab';
 import type { OrderRecord } from './types';
 
 /** 250 is "2.50". */
@@ -40,14 +40,6 @@ export function amountsOf(order: OrderRecord) {
   };
 }
 
-// Of a partly refunded payment the rest still pays the order; asking for it again would charge twice.
-const PAYING: readonly (string | null)[] = [
-  PAYMENT_STATUSES.SUCCEEDED,
-  PAYMENT_STATUSES.REQUIRES_CAPTURE,
-  'captured',
-  PAYMENT_STATUSES.PARTIALLY_REFUNDED,
-];
-
 function chargesOf({ transaction, charges }: OrderRecord): EmbeddedCharge[] {
   if (Array.isArray(transaction?.charges)) return transaction.charges;
   return Array.isArray(charges) ? charges : [];
@@ -55,7 +47,7 @@ function chargesOf({ transaction, charges }: OrderRecord): EmbeddedCharge[] {
 
 export function paymentOf(order: OrderRecord, status: string) {
   const charges = chargesOf(order);
-  const isPaid = charges.some((charge) => PAYING.includes(charge.status));
+  const isPaid = charges.some((charge) => STANDING_PAYMENT_STATUSES.includes(charge.status));
   return {
     charges,
     paymentStatus: order.payment_status || order.transaction?.status || (isPaid ? 'paid' : 'pending'),

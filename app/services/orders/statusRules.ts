@@ -1,4 +1,9 @@
-import { ORDER_STATUSES, TERMINAL_ORDER_STATUSES } from '../../shared/vocab';
+import {
+  COLLECTED_ORDER_STATES,
+  ORDER_STATUSES,
+  PAYMENT_STATUSES,
+  TERMINAL_ORDER_STATUSES,
+} from '../../shared/vocab';
 
 export { ORDER_STATUSES };
 
@@ -77,7 +82,7 @@ export const requiresCancellationConfirmation = (status: string): boolean =>
 export const isNotYetSold = (status: unknown): boolean =>
   status === ORDER_STATUSES.DRAFT || status === ORDER_STATUSES.ABANDONED;
 
-const PAID = ['paid', 'succeeded', 'requires_capture', 'partially-refunded'];
+const PAID = [...COLLECTED_ORDER_STATES, PAYMENT_STATUSES.REQUIRES_CAPTURE];
 
 /** A held card payment counts: asking for the money again would charge twice. */
 export const isPaid = ({ paymentStatus }: { paymentStatus: string }): boolean => PAID.includes(paymentStatus);
@@ -86,9 +91,15 @@ export const isPaid = ({ paymentStatus }: { paymentStatus: string }): boolean =>
 export const isCancelled = ({ status }: { status: string }): boolean =>
   status === ORDER_STATUSES.CANCELLED || status === ORDER_STATUSES.REFUNDED;
 
-/** Its money is still to be collected, here and now; that the kitchen is done with it changes nothing about that. */
+/**
+ * Its money is still to be collected, here and now. That the kitchen is done with it changes nothing about that, nor that
+ * it was filed away: paid, it is open again. Only both together complete an order.
+ */
 export const isPayable = (order: { status: string; closed: boolean; paymentStatus: string }): boolean =>
-  !isPaid(order) && !order.closed && !isCancelled(order) && order.status !== ORDER_STATUSES.ABANDONED;
+  !isPaid(order) &&
+  !isCancelled(order) &&
+  order.status !== ORDER_STATUSES.ABANDONED &&
+  !(order.closed && order.status === ORDER_STATUSES.DONE);
 
 /** Before one of these the kitchen hasn't looked at the order, so no driver can take it. */
 export const KITCHEN_STARTED_STATUSES: readonly string[] = ['in-process', 'preparing', 'ready'];

@@ -5,11 +5,12 @@ import { fetchBusinessPaymentConfig, setBusinessPaymentMode } from '../app/data/
 import type { Id, Order, OrderItem } from '../app/data/types';
 import { OrderChangedError } from '../app/services/checkout/placing/orderErrors';
 import { claimOrderKey } from '../app/services/checkout/placing/orderKey';
-import { toOrderPayload } from '../app/services/checkout/placing/payload';
+import { buildPosOrderPayload } from '../app/services/checkout/placing/payload';
 import { placeOrder, refuseCancelled, refusePaid } from '../app/services/checkout/placing/placeOrder';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../app/utils/authStorage';
 import { getBusinessDayBounds } from '../app/utils/businessDay';
 import { SavedOrdersCache } from './savedOrders/cache';
+import { readPayload } from './savedOrders/payload';
 import { transformOrder } from './savedOrders/savedOrder';
 import type { SavedOrder, SavedOrderPayload } from './savedOrders/types';
 
@@ -91,7 +92,13 @@ export class SavedService extends SavedOrdersCache {
     const [businessId, locationId] = [await this.getBusinessId(), await this.getActiveRestaurantId()];
     if (!businessId || !locationId) throw new Error(REFUSALS[status]);
     const key = payload.idempotencyKey || (await claimOrderKey());
-    const content = toOrderPayload(payload, status, { businessId, locationId });
+    const content = buildPosOrderPayload({
+      ...readPayload(payload),
+      paymentMethod: status === 'abandoned' ? payload.paymentMethod : null,
+      status,
+      businessId,
+      locationId,
+    });
     const placed = await placeOrder({ content, key, restoredOrderId }).catch((error: unknown) => {
       // A repeated request: the order had taken it before others went on with it.
       if (error instanceof OrderChangedError && error.isTaken) return error.order;

@@ -74,8 +74,8 @@ export interface SavedOrderPayload extends PayloadAmounts {
   fulfillmentType?: string | null;
   table_number?: NumberLike;
   tableNumber?: NumberLike;
-  customer?: PayloadCustomer | null;
-  customerData?: PayloadCustomer | null;
+  customer?: CartCustomer | null;
+  customerData?: CartCustomer | null;
   customerId?: Id | null;
   paymentMethod?: string | null;
   items?: readonly OrderableLine[] | null;
@@ -91,5 +91,3 @@ export interface SavedOrderPayload extends PayloadAmounts {
   /** The saved order that a pay-later order replaces. */
   restoredOrderId?: Id | null;
 }
-
-type PayloadCustomer = CartCustomer & { defaultAddress?: CustomerAddressEntry | string | null };

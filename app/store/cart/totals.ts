@@ -51,6 +51,7 @@ export function calculateCartTotals(
     subTotalCents: totals.subTotalCents,
     salesTaxCents: totals.salesTaxCents,
     deliveryFeeCents: totals.deliveryFeeCents,
+    tipCents: totals.tipCents,
     totalCents: totals.totalCents,
   };
 }

@@ -56,11 +56,16 @@ export interface CartTotals extends OrderTotals {
   subTotalCents: number;
   salesTaxCents: number;
   deliveryFeeCents: number;
+  tipCents: number;
   totalCents: number;
 }
 
 /** Whom an order is for; one that was taken back may bring an address that isn't on the customer's list. */
-export type CartCustomer = Partial<Customer> & { address?: CustomerAddressEntry | string | null };
+export type CartCustomer = Partial<Customer> & {
+  address?: CustomerAddressEntry | string | null;
+  /** As the directory of customers gives it. */
+  defaultAddress?: CustomerAddressEntry | string | null;
+};
 export type OrderTiming = 'asap' | 'later';
 
 /** An order of the backend as this register saw it last. */

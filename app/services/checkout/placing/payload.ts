@@ -1,11 +1,10 @@
-import type { SavedOrderPayload } from '../../../../services/savedOrders/types';
 import type { Id, IsoTime } from '../../../data/types';
-import { toCents } from '../../../shared/formatters';
 import { type NumberLike, readNumber, readWhole } from '../../../shared/numbers';
 import { isTableNumber } from '../../../store/cart/orderType';
 import { getCurrentTenantScope } from '../../../utils/authStorage';
 import { type OrderableLine, serializeOrderItemsCents } from '../../orders/lines';
 import type { OrderAddress, OrderContact, PosOrderPayload } from '../types';
+import type { CartOrder } from './cartOrder';
 
 /** What is charged for besides the dishes, in cents, and who bears it. */
 export interface OrderFees {
@@ -106,47 +105,20 @@ export function buildPosOrderPayload(input: PosOrderInput): PosOrderPayload {
   };
 }
 
-function readPayload(payload: SavedOrderPayload) {
-  const { totals } = payload;
-  const customer = payload.customer ?? payload.customerData ?? null;
-  const type = payload.type || payload.fulfillment_type || payload.fulfillmentType || 'pickup';
-  const cents = (name: 'subTotal' | 'tax' | 'serviceFee' | 'discount' | 'tip' | 'total') =>
-    toCents(totals?.[name] ?? payload[name] ?? 0);
-  return {
-    fulfillmentType: type.toLowerCase(),
-    items: payload.items ?? [],
-    taxRate: payload.taxRate ?? 0,
-    subTotalCents: cents('subTotal'),
-    salesTaxCents: cents('tax'),
-    deliveryFeeCents: toCents(totals?.deliveryFee ?? payload.delivery_fee ?? payload.deliveryFee ?? 0),
-    serviceFeeCents: cents('serviceFee'),
-    discountCents: cents('discount'),
-    tipCents: cents('tip'),
-    totalCents: cents('total'),
-    tableNumber: payload.table_number ?? payload.tableNumber ?? null,
-    instructions: payload.deliveryInstructions || payload.instructions || null,
-    deliveryAddress:
-      payload.delivery_address ||
-      payload.address ||
-      customer?.defaultAddress ||
-      customer?.addresses?.[0] ||
-      null,
-    // The cart keeps a chosen time when the customer wants the order at once after all.
-    scheduledTime: (payload.orderTiming !== 'asap' && payload.fulfillmentTime) || null,
-    customer,
-    customerId: payload.customerId ?? customer?.id ?? null,
-  } satisfies PosOrderInput;
-}
-
 /** The order that a cart makes, as the backend takes it; that of the active location unless told otherwise. */
 export const toOrderPayload = (
-  payload: SavedOrderPayload,
+  { customer, ...order }: CartOrder,
   status: 'abandoned' | 'pending' | 'draft',
   more: PosOrderInput = {},
 ) =>
   buildPosOrderPayload({
-    ...readPayload(payload),
-    paymentMethod: (status === 'abandoned' && payload.paymentMethod) || 'cash',
+    ...order,
+    fulfillmentType: order.fulfillmentType.toLowerCase(),
+    instructions: order.deliveryInstructions,
+    deliveryAddress: order.address || customer?.defaultAddress || customer?.addresses?.[0],
+    // The cart keeps a chosen time when the customer wants the order at once after all.
+    scheduledTime: order.orderTiming === 'asap' ? null : order.fulfillmentTime,
+    customer,
     status,
     ...more,
   });

@@ -3,7 +3,7 @@ import { ConfirmModal } from '../ConfirmModal';
 import { driverReturnFlow, unassignOrderFlow } from './actions/delivery';
 import { settleShiftFlow } from './actions/shifts';
 import { setBoardState, useBoardState } from './board/boardState';
-import { settleMessage } from './shifts/settlement';
+import { settleMessage, tipsToCome } from './shifts/settlement';
 
 /** What is asked before a change that can't be taken back with one tap. */
 export function Confirmations() {
@@ -65,11 +65,12 @@ function SettleQuestion() {
   const { t } = useI18n();
   const question = useBoardState((board) => board.confirmSettleShift);
   if (!question) return null;
+  const { shift, heldOrders } = question;
   return (
     <ConfirmModal
       visible
       title={t('dispatch.confirmSettle.title')}
-      message={settleMessage(question.shift, t)}
+      message={[settleMessage(shift, t), tipsToCome(heldOrders, t)].filter(Boolean).join('\n\n')}
       confirmText={t('dispatch.confirmSettle.confirmBtn')}
       cancelText={t('common.back')}
       iconName="cash-outline"

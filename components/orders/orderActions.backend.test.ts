@@ -29,6 +29,7 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   actions = new app.OrderActions(openCounter);
+  alert.mockReset();
   openCounter.mockReset();
   disk.delete('resumeOrder');
   app.hideToast();
@@ -122,6 +123,28 @@ describe('an order that the kitchen calls done', () => {
 });
 
 describe('completing', () => {
+  it('says who is to get a tip by hand, since his shift is settled', async () => {
+    const { db } = await testBackend();
+    const { order: id } = await colleague.heldOrder(2000);
+    await change(id, "status = 'ready', fulfillment_type = 'delivery'");
+    const { rows } = await db.query<{ id: number }>(
+      `insert into public.driver_profiles (name, assigned_business_id) values ('Hanna Weiss', $1) returning id`,
+      [HARBOR],
+    );
+    const call = async (name: string, parameters: object) => {
+      const { data, error } = await colleague.client.rpc(name, parameters);
+      if (error) throw new Error(error.message);
+      return data;
+    };
+    const delivery = await call('assign_delivery_driver', { p_order_id: id, p_driver_id: rows[0]?.id });
+    await call('update_delivery_status', { p_assignment_id: delivery.id, p_new_status: 'delivered' });
+    await call('settle_driver_shift', { p_shift_id: delivery.shift_id });
+    await actions.confirmTip(await read(id), 4);
+    await vi.waitFor(() =>
+      expect(alert.mock.lastCall?.[1]).toMatch(/^The shift of Hanna Weiss is already settled.*: \$4\.00\.$/),
+    );
+  });
+
   it('asks for the payment first, unless a driver collects it', async () => {
     const order = await placed(1000);
     await actions.changeStatus(order, 'done');

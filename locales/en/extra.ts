@@ -91,6 +91,11 @@ export default {
     driversNotLoaded: 'The drivers could not be loaded.',
     shiftsNotLoaded: 'The driver shifts could not be loaded. They appear by themselves.',
     stillOut: '{{driver}} still has a delivery under way.',
+    cardsHeld:
+      'Cards only held: {{codes}}. Complete these orders first: a tip that is added later is not part of this settlement.',
+    tipByHandTitle: 'Pay the Tip by Hand',
+    tipByHand:
+      'The shift of {{driver}} is already settled. Hand over the tip of order {{code}} yourself: {{amount}}.',
   },
   /** Under the words that drivers' profiles use. */
   vehicles: {

@@ -93,6 +93,11 @@ export default {
     driversNotLoaded: 'No se pudieron cargar los repartidores.',
     shiftsNotLoaded: 'No se pudieron cargar los turnos de los repartidores. Aparecerán solos.',
     stillOut: '{{driver}} todavía tiene una entrega en curso.',
+    cardsHeld:
+      'Con la tarjeta solo retenida: {{codes}}. Completa antes estos pedidos: una propina añadida después no entra en esta liquidación.',
+    tipByHandTitle: 'Entrega la propina en mano',
+    tipByHand:
+      'El turno de {{driver}} ya está liquidado. Entrégale en mano la propina del pedido {{code}}: {{amount}}.',
   },
   vehicles: {
     car: 'Auto',

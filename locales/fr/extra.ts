@@ -96,6 +96,11 @@ export default {
     driversNotLoaded: 'Impossible de charger les livreurs.',
     shiftsNotLoaded: "Les quarts des livreurs n'ont pas pu être chargés. Ils s'afficheront d'eux-mêmes.",
     stillOut: '{{driver}} a encore une livraison en cours.',
+    cardsHeld:
+      "Carte seulement pré-autorisée : {{codes}}. Terminez d'abord ces commandes : un pourboire ajouté plus tard n'entre pas dans ce règlement.",
+    tipByHandTitle: 'Pourboire à remettre en main propre',
+    tipByHand:
+      'Le quart de {{driver}} est déjà réglé. Remettez-lui vous-même le pourboire de la commande {{code}} : {{amount}}.',
   },
   vehicles: {
     car: 'Voiture',

@@ -1,9 +1,10 @@
 import { supabase } from '../../services/supabase/client';
 import { readCents } from '../../shared/numbers';
 import { buildDriverShiftsRangeOrFilter } from '../../shared/salesReport/shifts';
+import { DRIVER_SHIFT_STATUSES } from '../../shared/vocab';
 import { dataOf, rowsOf } from '../answers';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../scope';
-import type { DriverShift, Id, IsoTime } from '../types';
+import type { DriverProfile, DriverShift, Id, IsoTime, Order } from '../types';
 
 export const DRIVER_SHIFTS_RANGE_LIMIT = 200;
 
@@ -44,6 +45,20 @@ export async function fetchDriverShiftsForRange({
   if (touchesPeriod) query = query.or(touchesPeriod);
   else if (endIso) query = query.lt('started_at', endIso);
   return rowsOf<DriverShift>(await query);
+}
+
+/** Who has brought an order in a shift that is settled by now, and the order's number. */
+export async function fetchSettledDelivery(orderId: number) {
+  const query = supabase
+    .from('delivery_assignments')
+    .select<string, { driver: Partial<DriverProfile> | null; order: Pick<Order, 'id' | 'number'> }>(
+      'driver:driver_profiles(name), order:orders(id, number), shift:driver_shifts!inner(status)',
+    )
+    .eq('order_id', orderId)
+    .eq('status', 'delivered')
+    .eq('shift.status', DRIVER_SHIFT_STATUSES.SETTLED);
+  const [delivery = null] = rowsOf(await query);
+  return delivery;
 }
 
 /** Writes the cash that the driver started with and handed in; an amount that is not given stays as it is. */

@@ -178,6 +178,27 @@ it('delivers once, and settles at the amount that was confirmed', async () => {
   expect(await read('driver_shifts', id)).toMatchObject({ status: 'settled', net_settlement_cents });
 });
 
+it('names what was delivered for a card that is only held, before it settles', async () => {
+  const orders = await released(2);
+  const [held = 0] = orders;
+  await sendOut(orders, hanna);
+  await insert('charges', {
+    order_id: held,
+    business_id: pier.business,
+    payment_method: 'keyed-in',
+    amount: 1000,
+    status: 'requires_capture',
+  });
+  const { db } = await testBackend();
+  await db.query(`update public.orders set payment_status = 'requires_capture' where id = $1`, [held]);
+  await db.query(`update public.delivery_assignments set status = 'delivered' where order_id = any ($1)`, [
+    orders,
+  ]);
+  await vi.waitUntil(() => orders.every((id) => orderOf(id)?.dispatchStatus === 'delivered'), 5000);
+  await app.requestSettle(await read('driver_shifts', await openShiftOf(hanna)));
+  expect(app.useBoardState.getState().confirmSettleShift?.heldOrders).toMatchObject([{ id: held }]);
+});
+
 describe('the money of a shift changes hands once', () => {
   /** Somebody is asked to collect $16.00, after a delivery of $20.00 that pays $4.00. */
   async function askAbout(driver: number) {

@@ -6,7 +6,7 @@ import { NotKnownSettledError } from '../../../app/services/drivers/shifts';
 import { formatCents } from '../../../app/shared/formatters';
 import { readTypedCents } from '../../../app/shared/typedAmount';
 import { type LedgerEdit, setBoardState, type SettleQuestion } from '../board/boardState';
-import { activeDeliveriesOfShift } from '../board/deliveries';
+import { activeDeliveriesOfShift, heldOrdersOfShift } from '../board/deliveries';
 import { settlementOf } from '../shifts/settlement';
 import { runChange, tell } from './change';
 
@@ -31,7 +31,9 @@ export async function requestSettle(shift: DriverShift): Promise<void> {
   const work = async (isHere: () => boolean) => {
     const counted = await recalculateDriverShift(shift.id);
     const key = unansweredKeys.get(shift.id) ?? generateIdempotencyKey('settle');
-    if (isHere()) setBoardState({ confirmSettleShift: { key, shift: { ...shift, ...counted } } });
+    if (!isHere()) return;
+    const heldOrders = heldOrdersOfShift(shift);
+    setBoardState({ confirmSettleShift: { key, shift: { ...shift, ...counted }, heldOrders } });
   };
   await runChange('settle', shift.id, work, SETTLEMENT_FAILED);
 }

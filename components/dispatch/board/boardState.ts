@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import type { DeliveryAssignment, DriverShift } from '../../../app/data/types';
+import type { OrderView } from '../../../app/services/orders/types';
 import type { FleetDriver } from '../../../app/store/drivers/types';
 import { registerResetOnScopeChange } from '../../../app/utils/authStorage';
 import type { PrintJobRecord } from '../../../services/print/types';
@@ -26,6 +27,8 @@ export interface LedgerEdit {
 /** Whether money may change hands for a shift as it stood when the question opened. */
 export interface SettleQuestion {
   shift: DriverShift;
+  /** Delivered orders whose card is only held: a tip may still be added to them. */
+  heldOrders: readonly OrderView[];
   /** Tells the backend this question, asked again, from another register's. */
   key: string;
 }

@@ -1,7 +1,13 @@
 import type { DeliveryAssignment, DriverShift, Location } from '../../../app/data/types';
-import { DELIVERIES_UNDER_WAY, DELIVERY_ASSIGNMENT_STATUSES } from '../../../app/shared/vocab';
+import type { OrderView } from '../../../app/services/orders/types';
+import {
+  DELIVERIES_UNDER_WAY,
+  DELIVERY_ASSIGNMENT_STATUSES,
+  PAYMENT_STATUSES,
+} from '../../../app/shared/vocab';
 import { useFleetStore } from '../../../app/store/drivers/fleet';
 import type { FleetDriver } from '../../../app/store/drivers/types';
+import { useOrderStore } from '../../../app/store/useOrderStore';
 import { statusOf } from './dispatchOrder';
 
 type Deliveries = readonly DeliveryAssignment[];
@@ -26,6 +32,18 @@ export const activeDeliveriesOfShift = (
         ? each.shift_id === shift.id
         : each.driver_id != null && each.driver_id === shift.driver_id),
   );
+
+/** Brought by now, but their card is only held. */
+export function heldOrdersOfShift({ id }: DriverShift): readonly OrderView[] {
+  const { ordersById } = useOrderStore.getState();
+  return useFleetStore
+    .getState()
+    .deliveryAssignments.filter(
+      (each) => each.shift_id === id && statusOf(each) === DELIVERY_ASSIGNMENT_STATUSES.DELIVERED,
+    )
+    .flatMap((each) => ordersById.get(each.order_id) ?? [])
+    .filter(({ paymentStatus }) => paymentStatus === PAYMENT_STATUSES.REQUIRES_CAPTURE);
+}
 
 const MINUTE_MS = 60_000;
 const LONGEST_MINUTES = 180;

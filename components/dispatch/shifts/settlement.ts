@@ -1,5 +1,7 @@
 import type { DriverShift } from '../../../app/data/types';
+import { sampleOf } from '../../../app/i18n/sampleOf';
 import { type Translate, translate } from '../../../app/i18n/translate';
+import type { OrderView } from '../../../app/services/orders/types';
 import { formatCents } from '../../../app/shared/formatters';
 
 export type SettlementCase = 'floatHeld' | 'driverOwes' | 'restaurantOwes' | 'even';
@@ -27,4 +29,12 @@ export function settleMessage(shift: DriverShift, t: Translate = translate): str
   const { kind, amount } = settlementOf(shift);
   const summary = t(SUMMARIES[kind], { amount, driver });
   return t('dispatch.confirmSettle.message', { driver, count: shift.total_deliveries ?? 0, summary });
+}
+
+const LISTED_ORDERS = 8;
+
+/** What the driver may still get for the orders whose card is only held; nothing without such orders. */
+export function tipsToCome(heldOrders: readonly OrderView[], t: Translate): string {
+  const codes = heldOrders.map(({ orderCode }) => orderCode);
+  return codes.length > 0 ? t('fleet.cardsHeld', { codes: sampleOf(codes, LISTED_ORDERS, t) }) : '';
 }

@@ -12,6 +12,7 @@ import { sentenceOf } from '../../failure';
 import { KeptRecords } from '../../keptRecords';
 import { EdgeFunctionError, isNetworkError, isUnanswered } from '../../supabase/errors';
 import { generateIdempotencyKey } from '../keys';
+import { tellLateTip } from './lateTip';
 
 /** A completed order whose card payment still has to be captured. */
 interface CaptureTask {
@@ -96,6 +97,7 @@ async function requestCapture(task: CaptureTask): Promise<unknown> {
   try {
     const answer = await invokeCapture(request, task.key);
     await tasks.drop(task.orderId);
+    void tellLateTip(task.orderId, answer);
     return answer;
   } catch (error) {
     if (!isRefusal(error)) throw new NotCapturedYetError(translate('checkout.notCaptured'), { cause: error });

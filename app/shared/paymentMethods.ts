@@ -13,7 +13,11 @@ interface MethodFacts {
   columns: readonly Exclude<keyof PaymentBuckets, 'total'>[];
 }
 
-/** What the register has to know of each way to pay: a new one doesn't compile until it is here. */
+/**
+ * What the register has to know of each way to pay: a new one doesn't compile until it is here. No compiler tells that the
+ * backend has to learn it, too. That books whatever is no card as cash (`private.tenders`), and gives back through the card
+ * processor whatever isn't called cash (`private.release_steps`), so that such an order couldn't be cancelled.
+ */
 export const METHOD_FACTS: Record<PaymentMethod, MethodFacts> = {
   [PAYMENT_METHODS.CARD]: {
     isCard: true,

@@ -3,8 +3,8 @@ import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { MiddlewareHandler } from 'hono';
 
 export interface Fault {
-  /** Lost before the work, lost after it, answered late, or refused. */
-  kind: 'lose-request' | 'lose-answer' | 'slow' | 'refuse';
+  /** Lost before the work, lost after it, broken off halfway, answered late, or refused. */
+  kind: 'lose-request' | 'lose-answer' | 'halve-answer' | 'slow' | 'refuse';
   /** Such as "rpc/create_pos_order_idempotent", "functions/checkout", "rest/orders"; any call without it. */
   target?: string;
   times?: number;
@@ -15,8 +15,24 @@ export interface Fault {
 }
 
 const REFUSALS: Record<number, object> = {
-  429: { code: 'over_email_send_rate_limit', message: 'email rate limit exceeded' },
+  // Its bill is unpaid.
+  402: {
+    message: 'Service for this project is restricted due to the following violations: exceed_egress_quota',
+  },
+  429: {
+    code: 'over_email_send_rate_limit',
+    message: 'For security purposes, you can only request this after 42 seconds.',
+  },
 };
+
+/** In the words of a hosted project. For one that is down, paused or worn out its gateway speaks, which knows no JSON. */
+function refusal(status: number): Response {
+  if (status >= 502) return new Response(`error code: ${status}`, { status });
+  return Response.json(REFUSALS[status] ?? { code: 'refused', message: 'Refused for a test' }, {
+    status,
+    headers: { 'x-supabase-api-version': '2024-01-01' },
+  });
+}
 
 /** Makes the way to the backend as bad as a restaurant's network, for the next calls. */
 export class Faults {
@@ -52,17 +68,16 @@ export class Faults {
       return new Response(null, RESPONSE_ALREADY_SENT);
     };
     if (fault?.kind === 'lose-request') return lose();
-    if (fault?.kind === 'refuse') {
-      const status = fault.status ?? 503;
-      return Response.json(REFUSALS[status] ?? { code: 'refused', message: 'Refused for a test' }, {
-        status,
-        headers: { 'x-supabase-api-version': '2024-01-01' },
-      });
-    }
+    if (fault?.kind === 'refuse') return refusal(fault.status ?? 503);
     await next();
     if (fault?.kind === 'lose-answer') {
       c.res = undefined;
       c.res = lose();
+    }
+    // Android tells nobody that the connection broke, and hands on what had come.
+    if (fault?.kind === 'halve-answer') {
+      const text = await c.res.text();
+      c.res = new Response(text.slice(0, text.length / 2), c.res);
     }
     if (fault?.kind === 'slow') await new Promise((resolve) => setTimeout(resolve, fault.ms ?? 1000));
     return undefined;

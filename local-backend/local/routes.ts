@@ -11,7 +11,7 @@ interface Options {
   faults: Faults;
 }
 
-const KINDS = new Set<unknown>(['lose-request', 'lose-answer', 'slow', 'refuse']);
+const KINDS = new Set<unknown>(['lose-request', 'lose-answer', 'halve-answer', 'slow', 'refuse']);
 
 const isFault = (value: unknown): value is Fault =>
   typeof value === 'object' && value !== null && 'kind' in value && KINDS.has(value.kind);

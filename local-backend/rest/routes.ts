@@ -105,7 +105,8 @@ export function restRoutes({ db, catalogue, identify, log }: RestOptions): Hono 
       return async (tx) => {
         const count = total ? (await run(tx, total)).count : '*';
         // A question for the number alone needs no rows.
-        if (c.req.method === 'HEAD') return c.body(null, 200, { 'content-range': `*/${count}` });
+        if (c.req.method === 'HEAD')
+          return c.body(null, 200, { ...JSON_TYPE, 'content-range': `*/${count}` });
         const rows = await run(tx, read);
         const range = rows.count ? `${query.offset}-${query.offset + rows.count - 1}` : '*';
         const headers = { ...JSON_TYPE, 'content-range': `${range}/${count}` };

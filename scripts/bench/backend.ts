@@ -1,4 +1,5 @@
 import { ORDER_FULL_SELECT } from '../../app/data/orders/selects';
+import { netFetch } from '../../app/services/supabase/netFetch';
 import { aggregateSalesReport } from '../../app/shared/salesReport/aggregate';
 import { startBackend } from '../../local-backend/server';
 import type { Measurement } from './measurement';
@@ -21,7 +22,7 @@ export async function benchBackend(): Promise<Measurement[]> {
   try {
     const headers = { apikey: backend.anonKey, authorization: `Bearer ${backend.serviceKey}` };
     const read = async (path: string) => {
-      const answer = await fetch(`${backend.url}/rest/v1/${path}`, { headers });
+      const answer = await netFetch(`${backend.url}/rest/v1/${path}`, { headers });
       if (!answer.ok) throw new Error(await answer.text());
       const rows: Record<string, unknown>[] = await answer.json();
       return rows;

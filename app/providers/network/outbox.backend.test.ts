@@ -17,6 +17,7 @@ const { startApp } = testTablet(async () => ({
   ...(await import('../../services/checkout/takingBack/restoreOrder')),
   ...(await import('../../services/checkout/takingBack/resumeOrder')),
   ...(await import('../../../services/SavedService')),
+  ...(await import('../../services/supabase/errors')),
   ...(await import('./connection')),
 }));
 let app: Awaited<ReturnType<typeof startApp>>;
@@ -55,7 +56,7 @@ async function sellForCash() {
   const cashPayments = [{ amount: 530, received: 600, change: 70 }];
   const idempotencyKey = await app.claimOrderKey({ cashPayments });
   const sale = { orderPayload: buildPayload(), cashPayments, idempotencyKey };
-  await expect(app.processCheckout(sale)).rejects.toSatisfy(app.isNetworkError);
+  await expect(app.processCheckout(sale)).rejects.toSatisfy(app.isUnanswered);
   await app.useOfflineStore.getState().enqueueOrder({ ...sale, mode: 'cash_paid' });
 }
 
@@ -79,6 +80,14 @@ it('keeps a cash sale that was refused from the saved orders until it is recorde
   expect(await readOrders()).toMatchObject([{ status: 'draft' }]);
   await app.triggerSync();
   expect(await readOrders()).toMatchObject([OPEN_AND_PAID]);
+});
+
+it('waits for a backend that is down, however long that takes', async () => {
+  await cut({ kind: 'refuse', target: CHECKOUT, status: 521, times: 5 });
+  await sellForCash();
+  for (let attempt = 0; attempt < 4; attempt += 1) await app.triggerSync();
+  expect(app.useOfflineStore.getState().syncQueue).toMatchObject([{ retryCount: 0 }]);
+  expect(await app.triggerSync()).toEqual({ syncedCount: 1, remainingCount: 0 });
 });
 
 describe('an order that was taken back into the cart', () => {

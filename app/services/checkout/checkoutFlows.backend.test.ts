@@ -155,8 +155,10 @@ describe.each<Fault>([
   { kind: 'lose-request', target: CREATE },
   { kind: 'lose-answer', target: CHECKOUT },
   // The network is there, but nobody behind the backend's gateway.
-  { kind: 'refuse', target: CREATE, status: 503 },
+  { kind: 'refuse', target: CREATE, status: 521 },
   { kind: 'refuse', target: CHECKOUT, status: 504 },
+  { kind: 'halve-answer', target: CREATE },
+  { kind: 'halve-answer', target: CHECKOUT },
 ])('when nobody answers ($kind of $target)', (fault) => {
   it('a cash sale of a new order goes on as always, and is one paid order afterwards', async () => {
     vi.spyOn(app.printService, 'loadSettings').mockResolvedValue({ autoPrint: true } as never);

@@ -117,14 +117,41 @@ it('repeats a request once that the database has ended for another one', async (
   expect(requests('/rest/')).toHaveLength(4);
 });
 
-it('tells a gateway that answers for the backend from a refusal', async () => {
+it.each([402, 502, 521, 546])(
+  'tells a gateway that answers %i for the backend from a refusal',
+  async (status) => {
+    await signIn(3600);
+    network.mockImplementation(async () => new Response('<html>Bad Gateway</html>', { status }));
+    const failures = [
+      await supabase.from('orders').select('id'),
+      await supabase.auth.signInWithOtp({ email: 'ana@example.com' }),
+    ];
+    expect(failures.map(({ error }) => isNoAnswer(error))).toEqual([true, true]);
+  },
+);
+
+it('takes an answer that broke off for none', async () => {
   await signIn(3600);
-  network.mockImplementation(async () => new Response('<html>Bad Gateway</html>', { status: 502 }));
-  const failures = [
-    await supabase.from('orders').select('id'),
-    await supabase.auth.signInWithOtp({ email: 'ana@example.com' }),
-  ];
-  expect(failures.map(({ error }) => isNoAnswer(error))).toEqual([true, true]);
+  const rows = Array.from({ length: 2000 }, (_, id) => ({ id, tags: ['hot'], note: 'Door [2' }));
+  const whole = JSON.stringify(rows);
+  const headers = { 'content-type': 'application/json; charset=utf-8' };
+  const read = async (text: string) => {
+    network.mockImplementation(async () => new Response(text, { headers }));
+    return supabase.from('orders').select('id');
+  };
+  expect((await read(whole)).data).toEqual(rows);
+  for (const length of [0, 20, whole.length / 2, whole.lastIndexOf(']', whole.length - 2) + 1]) {
+    expect(isNetworkError((await read(whole.slice(0, length))).error)).toBe(true);
+  }
+
+  network.mockImplementation(
+    async () => new Response(null, { headers: { ...headers, 'content-range': '*/7' } }),
+  );
+  expect(await supabase.from('orders').select('id', { count: 'exact', head: true })).toMatchObject({
+    count: 7,
+  });
+  network.mockImplementation(async () => new Response(null, { status: 204, headers }));
+  expect((await supabase.from('orders').delete().eq('id', 7)).error).toBeNull();
 });
 
 describe('invokeEdge', () => {
@@ -152,7 +179,7 @@ describe('invokeEdge', () => {
     [200, '{"error":{"message":"Broken"}}', { message: 'Broken', code: 'EDGE_FUNCTION_ERROR' }],
     [404, '{"error":"Gone","code":"missing"}', { status: 404, data: { error: 'Gone', code: 'missing' } }],
     [401, '{"message":"Who are you?"}', { message: 'Who are you?', code: 'UNAUTHORIZED', status: 401 }],
-    [500, 'oops', { message: '', code: 'EDGE_FUNCTION_ERROR', status: 500 }],
+    [500, '{}', { message: '', code: 'EDGE_FUNCTION_ERROR', status: 500 }],
     [503, '{"message":"upstream connect error"}', { code: 'NO_ANSWER', status: 503 }],
     [503, '{"error":"Cards are not set up"}', { message: 'Cards are not set up', status: 503 }],
   ])('turns the answer %i %s into an error', async (status, body, error) => {

@@ -40,6 +40,8 @@ export interface LocalBackend {
   serviceKey: string;
   db: PGlite;
   faults: Faults;
+  /** The clock by which sign-ins end. */
+  clock: { aheadMs: number };
   /** The code last sent to this address. */
   codeFor: (email: string) => string | null;
   close: () => Promise<void>;
@@ -123,7 +125,8 @@ export async function startBackend(options: BackendOptions): Promise<LocalBacken
     open(getRequestListener(parts.fetch, { overrideGlobalObjects: false }));
     const { keys, inbox, faults } = parts;
     const codeFor = (email: string) => inbox.codeFor(email);
-    return { url, anonKey: keys.anonKey, serviceKey: keys.serviceKey, db, faults, codeFor, close };
+    const { anonKey, serviceKey, clock } = keys;
+    return { url, anonKey, serviceKey, db, faults, clock, codeFor, close };
   } catch (error) {
     await close();
     throw error;

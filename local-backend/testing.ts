@@ -48,7 +48,8 @@ export const isRunning = (): boolean => shared.testBackend !== undefined;
 
 /** The demonstration data as they were at the start, and a network without faults. */
 export async function reset(): Promise<void> {
-  const { db, faults } = await testBackend();
+  const { db, faults, clock } = await testBackend();
   faults.clear();
+  clock.aheadMs = 0;
   await reseed(db);
 }

@@ -1,5 +1,5 @@
 import type { RealtimeChannel, RealtimePostgresChangesPayload } from '@supabase/supabase-js';
-import { supabase } from '../services/supabase/client';
+import { renewRefusedSession, supabase } from '../services/supabase/client';
 import type { JsonRecord } from './types';
 
 export type RowChange = RealtimePostgresChangesPayload<JsonRecord>;
@@ -16,25 +16,18 @@ export interface StopFollowing {
 }
 
 const REOPEN_AFTER_MS = 5000;
-/** Far less than a sign-in lasts. */
-const RENEWALS_APART_MS = 60_000;
 
 export const notFollowing: StopFollowing = Object.assign(() => {}, { isJoined: () => false });
 
 const onRenewal = new Set<() => void>();
 let isFollowingSignIn = false;
-let lastRenewal = 0;
 
 /** Feeds stay silent while a sign-in has run out, and once it is renewed they go on as if nothing had happened. */
 function afterRenewedSignIn(readAnew: () => void): () => void {
   if (!isFollowingSignIn) {
     isFollowingSignIn = true;
     supabase.auth.onAuthStateChange((event) => {
-      if (event !== 'TOKEN_REFRESHED') return;
-      // On a tablet whose clock is ahead every request renews the sign-in, so these reads would cause the next ones.
-      const isRepeated = Math.abs(Date.now() - lastRenewal) < RENEWALS_APART_MS;
-      lastRenewal = Date.now();
-      if (!isRepeated) for (const read of onRenewal) read();
+      if (event === 'TOKEN_REFRESHED') for (const read of onRenewal) read();
     });
   }
   onRenewal.add(readAnew);
@@ -60,8 +53,10 @@ export function followChanges(
     for (const { table, filter, onChange } of tables) {
       channel.on('postgres_changes', { event: '*', schema: 'public', table, filter }, onChange);
     }
-    channel.subscribe((status: string) => {
+    channel.subscribe((status: string, error?: Error) => {
       if (stopped) return;
+      // On a tablet whose clock was set back nothing else may ask for hours.
+      if (error?.message.includes('Token has expired')) void renewRefusedSession();
       if (status === 'SUBSCRIBED') onSubscribed?.();
       // The client joins again by itself after errors, but never after the server closed the channel.
       if (status === 'CLOSED') reopening = setTimeout(open, REOPEN_AFTER_MS);

@@ -22,6 +22,8 @@ function readSecret(dataDir: string | undefined): string {
 export class Keys {
   anonKey = '';
   serviceKey = '';
+  /** Tablets' clocks are seldom right. In tests they share this computer's, so the service's own is moved. */
+  readonly clock = { aheadMs: 0 };
 
   private readonly signing: Uint8Array;
 
@@ -36,8 +38,10 @@ export class Keys {
     return keys;
   }
 
+  now = (): number => Date.now() + this.clock.aheadMs;
+
   sign(claims: Record<string, unknown>, seconds: number): Promise<string> {
-    const now = Math.floor(Date.now() / 1000);
+    const now = Math.floor(this.now() / 1000);
     return new SignJWT({ iss: 'local', iat: now, exp: now + seconds, ...claims })
       .setProtectedHeader({ alg: 'HS256', typ: 'JWT' })
       .sign(this.signing);
@@ -46,7 +50,8 @@ export class Keys {
   /** Apps are built with the public key of some project; whichever it is, it stands for "nobody signed in". */
   async read(token: string, apiKey: string | null): Promise<Caller> {
     try {
-      const { payload } = await jwtVerify(token, this.signing, { algorithms: ['HS256'] });
+      const currentDate = new Date(this.now());
+      const { payload } = await jwtVerify(token, this.signing, { algorithms: ['HS256'], currentDate });
       const { role } = payload;
       if (role === 'authenticated' || role === 'service_role') return { role, claims: payload };
       return ANONYMOUS;

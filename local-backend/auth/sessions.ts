@@ -153,7 +153,7 @@ export class Sessions {
       access_token: await this.keys.sign(claims, TOKEN_LIFE_S),
       token_type: 'bearer',
       expires_in: TOKEN_LIFE_S,
-      expires_at: Math.floor(Date.now() / 1000) + TOKEN_LIFE_S,
+      expires_at: Math.floor(this.keys.now() / 1000) + TOKEN_LIFE_S,
       refresh_token: refreshToken,
       user: userAnswer(user),
     };

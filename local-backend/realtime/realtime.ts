@@ -38,8 +38,6 @@ function subscriptionsOf(payload: Payload): Subscription[] {
   return Array.isArray(wanted) ? wanted.filter(isSubscription) : [];
 }
 
-const isExpired = ({ caller }: Channel) => Number(caller.claims['exp'] ?? Infinity) * 1000 < Date.now();
-
 /** Tells apps which rows have changed, in the frames that the client library speaks. */
 export class Realtime {
   private readonly sockets = new Map<WebSocket, Map<string, Channel>>();
@@ -52,6 +50,9 @@ export class Realtime {
     const { db, catalogue, log } = this.options;
     this.stop = await followChanges(db, catalogue().published, (change) => this.deliver(change), log);
   }
+
+  private readonly isExpired = ({ caller }: Channel) =>
+    Number(caller.claims['exp'] ?? Infinity) * 1000 < this.options.keys.now();
 
   accept(socket: WebSocket, apiKey: string | null): void {
     this.sockets.set(socket, new Map());
@@ -80,14 +81,16 @@ export class Realtime {
 
     if (event === 'heartbeat') {
       reply('ok', {});
-      for (const channel of [...channels.values()].filter(isExpired)) close(channel);
+      for (const channel of [...channels.values()].filter(this.isExpired)) close(channel);
     } else if (event === 'phx_join') {
       const wanted = subscriptionsOf(payload);
       const token = textOrNull(payload['access_token']) ?? apiKey ?? '';
       const caller = await this.options.keys.read(token, apiKey).catch(() => null);
       if (!caller || !wanted.every(isReadable)) {
         reply('error', {
-          reason: caller ? 'Unable to subscribe to changes with given parameters' : 'Invalid token',
+          reason: caller
+            ? 'Unable to subscribe to changes with given parameters'
+            : 'InvalidJWTToken: Token has expired 60 seconds ago',
         });
         return;
       }
@@ -117,7 +120,7 @@ export class Realtime {
     for (const [socket, channels] of this.sockets) {
       for (const channel of channels.values()) {
         const ids = matching(channel, change, table);
-        if (ids.length === 0 || isExpired(channel)) continue;
+        if (ids.length === 0 || this.isExpired(channel)) continue;
         const who = channel.caller.claims['sub'] ?? channel.caller.role;
         const visible = seen.get(who) ?? maySee(db, channel.caller, change, table);
         seen.set(who, visible);

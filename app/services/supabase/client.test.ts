@@ -15,8 +15,8 @@ const session = (name: string, expiresIn: number) => ({
   expires_at: seconds() + expiresIn,
   user: { id: '0b8f6c1e-51f5-4a37-9d2c-3c1f7c3c9a10', email: 'ana@example.com' },
 });
-const signIn = (expiresIn: number) =>
-  AsyncStorage.setItem(SESSION_KEY, JSON.stringify(session('old', expiresIn)));
+const signIn = (expiresIn: number, name = 'old') =>
+  AsyncStorage.setItem(SESSION_KEY, JSON.stringify(session(name, expiresIn)));
 
 const json = (body: unknown, status = 200) =>
   new Response(JSON.stringify(body), { status, headers: { 'content-type': 'application/json' } });
@@ -130,6 +130,23 @@ it.each([402, 502, 521, 546])(
   },
 );
 
+it('ends a session whose token is refused once it can not be renewed either', async () => {
+  await signIn(3600, 'revoked');
+  network.mockImplementation(async () => json({ message: 'Who are you?' }, 401));
+  await expect(invokeEdge('checkout')).rejects.toMatchObject({
+    message: 'Who are you?',
+    code: 'UNAUTHORIZED',
+    status: 401,
+  });
+  expect(await AsyncStorage.getItem(SESSION_KEY)).toBeNull();
+});
+
+it.each([402, 409, 429])('keeps a session whose renewal is answered with %i', async (status) => {
+  await signIn(-600);
+  network.mockImplementation(async () => json({ message: 'Not now' }, status));
+  expect((await supabase.auth.getSession()).data.session).not.toBeNull();
+});
+
 it('takes an answer that broke off for none', async () => {
   await signIn(3600);
   const rows = Array.from({ length: 2000 }, (_, id) => ({ id, tags: ['hot'], note: 'Door [2' }));
@@ -178,7 +195,6 @@ describe('invokeEdge', () => {
     [200, '{"error":"Declined","code":"card_declined"}', { message: 'Declined', code: 'card_declined' }],
     [200, '{"error":{"message":"Broken"}}', { message: 'Broken', code: 'EDGE_FUNCTION_ERROR' }],
     [404, '{"error":"Gone","code":"missing"}', { status: 404, data: { error: 'Gone', code: 'missing' } }],
-    [401, '{"message":"Who are you?"}', { message: 'Who are you?', code: 'UNAUTHORIZED', status: 401 }],
     [500, '{}', { message: '', code: 'EDGE_FUNCTION_ERROR', status: 500 }],
     [503, '{"message":"upstream connect error"}', { code: 'NO_ANSWER', status: 503 }],
     [503, '{"error":"Cards are not set up"}', { message: 'Cards are not set up', status: 503 }],

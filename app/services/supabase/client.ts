@@ -1,22 +1,26 @@
 import { createClient } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
-import { storage } from '../../../platform/storage';
 import { at, textField } from '../../shared/fields';
 import { callFailure, networkFailure, wording } from './edgeFailure';
 import { EdgeFunctionError, NetworkError } from './errors';
+import { addressOf } from './netFetch';
 import { RefreshFetch } from './refreshFetch';
+import { renewingFetch } from './renewingFetch';
 import { DeviceSession } from './session';
 import { readBackendSettings } from './settings';
+import { SignInStore } from './signInStore';
 
 export { EdgeFunctionError, isNetworkError } from './errors';
 
 const { url, anonKey } = readBackendSettings();
 const refresh = new RefreshFetch();
+const signInStore = new SignInStore();
+const ask = renewingFetch((refused) => session.tokenAfter(refused));
 
 /** The one connection to the backend. */
 export const supabase = createClient(url, anonKey, {
   auth: {
-    storage,
+    storage: signInStore,
     flowType: 'pkce',
     persistSession: true,
     autoRefreshToken: true,
@@ -26,9 +30,14 @@ export const supabase = createClient(url, anonKey, {
   },
   // Its own repeated reads would keep a screen waiting for seven seconds before it learns that the network is missing.
   db: { retry: false },
-  global: { fetch: refresh.fetch },
+  global: {
+    fetch: (input, init) => {
+      const address = addressOf(input);
+      return (address.includes('/auth/v1/') ? refresh.fetch : ask)(address, init);
+    },
+  },
 });
-const session = new DeviceSession(supabase, refresh);
+const session = new DeviceSession(supabase, refresh, signInStore);
 
 let isRefreshBound = false;
 
@@ -48,6 +57,9 @@ bindSupabaseAutoRefresh();
 export function refreshSessionNow(): Promise<void> {
   return session.refreshNow();
 }
+
+/** To be called when a feed is refused for a sign-in that seems good here. */
+export const renewRefusedSession = (): Promise<void> => session.renewRefused();
 
 /** The signed-in person's token, renewed first when it is about to run out. */
 export async function getFreshAccessToken(): Promise<string> {

@@ -16,7 +16,17 @@ export class RefreshFetch {
 
   readonly fetch: typeof fetch = async (input, init) => {
     const url = addressOf(input);
-    if (!url.includes('grant_type=refresh_token')) return netFetch(url, init);
+    const isRefresh = url.includes('grant_type=refresh_token');
+    return byOwnClock(await (isRefresh ? this.insist(url, init) : netFetch(url, init)));
+  };
+
+  /** Takes up an open refresh again: what was sent before the network returned gets no answer any more. */
+  retryNow(): void {
+    this.failing = false;
+    this.startOver();
+  }
+
+  private async insist(url: string, init?: RequestInit): Promise<Response> {
     const giveUpAt = Date.now() + GIVE_UP_MS;
     for (;;) {
       const attempt = new AbortController();
@@ -31,12 +41,6 @@ export class RefreshFetch {
       if (Date.now() >= giveUpAt) throw new NetworkError();
       await this.pause();
     }
-  };
-
-  /** Takes up an open refresh again: what was sent before the network returned gets no answer any more. */
-  retryNow(): void {
-    this.failing = false;
-    this.startOver();
   }
 
   private pause(): Promise<void> {
@@ -50,8 +54,21 @@ export class RefreshFetch {
   }
 }
 
-/** Only the auth service's own answer may end a session: not a gateway's error page, nor "too many requests". */
-function isVerdict(answer: Response): boolean {
-  const isJson = answer.headers.get('content-type')?.includes('json') ?? false;
-  return isJson && answer.status < 500 && answer.status !== 408 && answer.status !== 429;
+/** Answers that end a session. All others, such as "too many requests" or a gateway's error page, say nothing about it. */
+const REFUSALS = [400, 401, 403];
+
+function isVerdict({ ok, status, headers }: Response): boolean {
+  return (ok || REFUSALS.includes(status)) && (headers.get('content-type')?.includes('json') ?? false);
+}
+
+/**
+ * A session's end comes by the service's clock, which means nothing on a tablet whose own is wrong. Without it, the
+ * client reckons by its own from how long the session lasts.
+ */
+async function byOwnClock(answer: Response): Promise<Response> {
+  const { ok, status, statusText, headers } = answer;
+  if (!ok || status === 204) return answer;
+  const content: Record<string, unknown> = await answer.json();
+  delete content['expires_at'];
+  return new Response(JSON.stringify(content), { status, statusText, headers });
 }

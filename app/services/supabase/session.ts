@@ -1,9 +1,11 @@
 import type { AuthError, Session, SupabaseClient, UserResponse } from '@supabase/supabase-js';
-import { storage } from '../../../platform/storage';
 import { NetworkError } from './errors';
 import type { RefreshFetch } from './refreshFetch';
+import type { SignInStore } from './signInStore';
 
 const LONGEST_WAIT_MS = 2_000;
+/** A token that is refused sooner than this after a renewal isn't refused for its age. */
+const RENEWALS_APART_MS = 60_000;
 
 type Auth = SupabaseClient['auth'];
 type SessionAnswer = Awaited<ReturnType<Auth['getSession']>>;
@@ -15,12 +17,15 @@ type SessionAnswer = Awaited<ReturnType<Auth['getSession']>>;
 export class DeviceSession {
   private readonly auth: Auth;
   private readonly refresh: RefreshFetch;
+  private readonly store: SignInStore;
+  private renewedAt = -RENEWALS_APART_MS;
   private readonly askClient: Auth['getSession'];
   private readonly askForUser: Auth['getUser'];
 
-  constructor(client: SupabaseClient, refresh: RefreshFetch) {
+  constructor(client: SupabaseClient, refresh: RefreshFetch, store: SignInStore) {
     this.auth = client.auth;
     this.refresh = refresh;
+    this.store = store;
     this.askClient = this.auth.getSession.bind(this.auth);
     this.askForUser = this.auth.getUser.bind(this.auth);
     Object.assign(this.auth, {
@@ -38,6 +43,25 @@ export class DeviceSession {
     if (!session) return null;
     if (!fresh && hasRunOut(session)) throw new NetworkError();
     return session.access_token;
+  }
+
+  /** The token to use in place of one that the backend has refused; null when there is no other. */
+  async tokenAfter(refused: string): Promise<string | null> {
+    const session = await this.storedSession();
+    // Requests come in bursts, and the first one's renewal serves them all.
+    if (refused === session?.access_token && refused !== this.store.refusedToken) {
+      // Unlike the clock, this time can't be set.
+      const now = performance.now();
+      if (now - this.renewedAt < RENEWALS_APART_MS) return null;
+      this.renewedAt = now;
+      this.store.refusedToken = refused;
+    }
+    return this.accessToken();
+  }
+
+  async renewRefused(): Promise<void> {
+    const session = await this.storedSession();
+    if (session) await this.tokenAfter(session.access_token).catch(() => {});
   }
 
   /** To be called when the network returns. */
@@ -81,7 +105,7 @@ export class DeviceSession {
   }
 
   private async storedSession(): Promise<Session | null> {
-    const text = await storage.getItem(this.auth['storageKey']);
+    const text = await this.store.getItem(this.auth['storageKey']);
     try {
       const session: Session | null = JSON.parse(text ?? 'null');
       return session?.access_token ? session : null;

@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { AlertProvider } from '../../app/context/AlertContext';
 import * as locations from '../../app/data/restaurant/locations';
 import * as staff from '../../app/data/restaurant/staff';
@@ -35,7 +35,8 @@ const { auth, router, session, scope } = vi.hoisted(() => ({
   },
   scope: { setActiveRestaurant: vi.fn<(location: object) => Promise<void>>() },
 }));
-vi.mock('../../app/services/supabase/client', () => ({ supabase: { auth } }));
+const isSignInWritten = vi.hoisted(() => vi.fn(() => true));
+vi.mock('../../app/services/supabase/client', () => ({ supabase: { auth }, isSignInWritten }));
 vi.mock('expo-router', () => ({
   default: { router, useLocalSearchParams: () => ({ email: 'ada@one.test' }) },
 }));
@@ -89,7 +90,6 @@ beforeEach(() => {
 describe('asking for a code', () => {
   it.each([
     ['Signups not allowed for otp', 'Account Not Found'],
-    ['email rate limit exceeded', 'Too Many Attempts'],
     ['Rate Limit', 'Failed to send verification code'],
     ['Network request failed', 'Failed to send verification code'],
   ])('explains "%s"', async (message, title) => {
@@ -108,6 +108,17 @@ describe('asking for a code', () => {
     show(<LoginScreen />);
     await press('Send Verification Code');
     expect(toast()?.text).toContain('The mail server sends nothing to this address.');
+  });
+
+  it.each([
+    { status: 429, message: 'For security purposes, you can only request this after 42 seconds.' },
+    { message: 'email rate limit exceeded' },
+  ])('leads to the entry of the last code where a new one is refused: $message', async (error) => {
+    auth.signInWithOtp.mockResolvedValue({ error });
+    show(<LoginScreen />);
+    await press('Send Verification Code');
+    expect(toast()?.title).toBe('Too Many Attempts');
+    await waitFor(() => expect(router.push).toHaveBeenCalled());
   });
 
   it('sends nothing to what is no address', async () => {
@@ -208,6 +219,40 @@ describe('entering the code', () => {
     await enter('123456');
     await waitFor(() => expect(router.replace).toHaveBeenCalledExactlyOnceWith('/select-location'));
     expect(toast()).toBeNull();
+  });
+});
+
+describe('a full device', () => {
+  const full = /storage of this device is full/;
+  beforeEach(() => {
+    vi.spyOn(AsyncStorage, 'setItem').mockRejectedValue(
+      new Error('database or disk is full (code 13 SQLITE_FULL)'),
+    );
+  });
+  afterEach(() => {
+    vi.mocked(AsyncStorage.setItem).mockRestore();
+    isSignInWritten.mockReturnValue(true);
+  });
+
+  it('is named to whoever asks for a code', async () => {
+    auth.signInWithOtp.mockResolvedValue({ error: null });
+    show(<LoginScreen />);
+    await press('Send Verification Code');
+    expect(toast()?.text).toMatch(full);
+  });
+
+  it('is named to whoever chooses a location', async () => {
+    worksAs('cashier', 3);
+    show(<SelectLocationScreen />);
+    expect(await screen.findAllByText(full)).not.toHaveLength(0);
+  });
+
+  it('is named to whoever it lets in until the next start', async () => {
+    isSignInWritten.mockReturnValue(false);
+    auth.verifyOtp.mockResolvedValue({ data: { session: { user: { id: 'ada' } } }, error: null });
+    show(<VerifyOTPScreen />);
+    for (const box of screen.getAllByRole('textbox')) fireEvent.change(box, { target: { value: '1' } });
+    await waitFor(() => expect(toast()?.text).toMatch(full));
   });
 });
 

@@ -33,11 +33,14 @@ describe('signing in', () => {
     const wrong = code === '000000' ? '111111' : '000000';
     await Promise.all([1, 2, 3, 4, 5].map(() => enter(CASHIER, wrong)));
     expect((await enter(CASHIER, code)).error?.code).toBe('otp_expired');
-    // Nor does a new code at once allow five more tries.
-    expect((await ask(CASHIER)).error).toMatchObject({ code: 'over_email_send_rate_limit', status: 429 });
+  });
+
+  it('sends one code a minute', async () => {
+    await ask(OUTSIDER);
+    expect((await ask(OUTSIDER)).error).toMatchObject({ code: 'over_email_send_rate_limit', status: 429 });
     const { db } = await testBackend();
     await db.exec(`update auth.sign_in_codes set created_at = created_at - interval '1 minute'`);
-    expect((await ask(CASHIER)).error).toBeNull();
+    expect((await ask(OUTSIDER)).error).toBeNull();
   });
 
   it('stores neither codes nor refresh tokens in the clear', async () => {

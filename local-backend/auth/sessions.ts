@@ -6,7 +6,7 @@ import type { Keys } from './keys';
 const TOKEN_LIFE_S = 3600;
 const CODE_LIFE_MINUTES = 60;
 const WRONG_TRIES = 5;
-const NEXT_TRIES_AFTER_S = 60;
+const CODES_APART_S = 60;
 /** Two calls may refresh at the same moment, both with the old token. */
 const REFRESH_OVERLAP_S = 10;
 
@@ -50,7 +50,10 @@ export class Sessions {
     return createHmac('sha256', this.keys.secret).update(`${userId}:${code}`).digest('hex');
   }
 
-  /** A new code for a known address; accounts are made by the office, never by signing in. */
+  /**
+   * A new code for a known address; accounts are made by the office, never by signing in. Each has to wait for the next
+   * one, in a hosted project also after a code that was used: here that would only hold up whoever tries the register.
+   */
   async createCode(email: string): Promise<string> {
     const { rows } = await this.db.query<{ id: string }>('select id from auth.users where email = $1', [
       email,
@@ -61,14 +64,14 @@ export class Sessions {
     const written = await this.db.query(
       `insert into auth.sign_in_codes as c (user_id, code_hash) values ($1, $2)
        on conflict (user_id) do update set code_hash = excluded.code_hash, wrong_tries = 0, created_at = now()
-       where c.wrong_tries < $3 or c.created_at <= now() - make_interval(secs => $4)`,
-      [user.id, this.codeHash(user.id, code), WRONG_TRIES, NEXT_TRIES_AFTER_S],
+       where c.created_at <= now() - make_interval(secs => $3)`,
+      [user.id, this.codeHash(user.id, code), CODES_APART_S],
     );
     if (written.affectedRows) return code;
     throw new ApiError(
       429,
       'over_email_send_rate_limit',
-      `For security purposes, you can only request this after ${NEXT_TRIES_AFTER_S} seconds.`,
+      `For security purposes, you can only request this after ${CODES_APART_S} seconds.`,
     );
   }
 

@@ -79,6 +79,8 @@ export default {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
     noMail: 'The mail server sends nothing to this address. Contact your administrator.',
     businessesFailed: 'Your businesses could not be loaded.',
+    deviceFull:
+      'The storage of this device is full, so the register cannot remember who works where. Free some space, then sign in again.',
   },
   fleet: {
     alreadySettled: 'This shift is already settled. Nothing is left to pay or collect.',

@@ -81,6 +81,8 @@ export default {
     noBusinesses: '{{email}} no tiene acceso a ningún negocio en el POS. Consulta a tu gerente.',
     noMail: 'El servidor de correo no envía nada a esta dirección. Contacta a tu administrador.',
     businessesFailed: 'No se pudieron cargar tus negocios.',
+    deviceFull:
+      'El almacenamiento de este dispositivo está lleno y el POS no puede recordar quién trabaja dónde. Libera espacio y vuelve a iniciar sesión.',
   },
   fleet: {
     alreadySettled: 'Este turno ya está liquidado. No queda nada por pagar ni cobrar.',

@@ -84,6 +84,8 @@ export default {
       "Aucune entreprise n'est accessible sur ce POS avec {{email}}. Adressez-vous à votre gérant.",
     noMail: "Le serveur de messagerie n'envoie rien à cette adresse. Contactez votre administrateur.",
     businessesFailed: 'Impossible de charger vos entreprises.',
+    deviceFull:
+      "Le stockage de cet appareil est plein : le POS ne peut pas retenir qui travaille où. Libérez de l'espace, puis reconnectez-vous.",
   },
   fleet: {
     alreadySettled: 'Ce quart est déjà réglé. Il ne reste rien à payer ni à encaisser.',

@@ -141,6 +141,19 @@ it('ends a session whose token is refused once it can not be renewed either', as
   expect(await AsyncStorage.getItem(SESSION_KEY)).toBeNull();
 });
 
+it('goes on with a renewed sign-in that a full device does not take', async () => {
+  await signIn(-600);
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const write = vi.spyOn(AsyncStorage, 'setItem').mockRejectedValue(new Error('QuotaExceededError'));
+  network.mockImplementation(async (url) => json(url.includes('/token') ? session('new', 3600) : []));
+  for (let i = 0; i < 2; i += 1) expect((await supabase.from('orders').select('id')).error).toBeNull();
+  expect(sentHeader('/rest/', 'authorization')).toBe('Bearer token-new');
+  expect(requests('/token')).toHaveLength(1);
+  write.mockRestore();
+  await supabase.auth.signOut();
+  expect((await supabase.auth.getSession()).data.session).toBeNull();
+});
+
 it.each([402, 409, 429])('keeps a session whose renewal is answered with %i', async (status) => {
   await signIn(-600);
   network.mockImplementation(async () => json({ message: 'Not now' }, status));

@@ -39,6 +39,9 @@ export const supabase = createClient(url, anonKey, {
 });
 const session = new DeviceSession(supabase, refresh, signInStore);
 
+/** Whether the person at work is still signed in after a restart; on a full device nobody is. */
+export const isSignInWritten = (): boolean => signInStore.isWritten();
+
 let isRefreshBound = false;
 
 /** Refreshes tokens while the app is in the foreground. */

@@ -8,6 +8,7 @@ import type { TenantScopeContextValue } from '../../../app/providers/TenantScope
 import { POS_ALLOWED_ROLES } from '../../../app/shared/vocab';
 import { showToast } from '../../../app/store/toasts';
 import { storage } from '../../../platform/storage';
+import { explainStep } from '../signInFailure';
 import { startAt } from '../startAt';
 
 interface EnterBusiness extends Pick<I18nContextValue, 't' | 'formatRole'> {
@@ -43,7 +44,7 @@ export async function submitEnterBusinessFlow(entry: EnterBusiness): Promise<voi
     await enter(businessId, user, entry);
   } catch (error) {
     console.warn('[EnterBusinessScreen] Business check failed:', error);
-    showToast('error', t('common.error'), t('auth.enterBusiness.verifyBusinessFailed'));
+    showToast('error', t('common.error'), explainStep(error, t, 'auth.enterBusiness.verifyBusinessFailed'));
   }
   setBusy(false);
 }

@@ -8,7 +8,7 @@ import {
 import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import type { TenantScopeContextValue } from '../../../app/providers/TenantScope';
 import { tellFailure } from '../../../app/services/failure';
-import { supabase } from '../../../app/services/supabase/client';
+import { isSignInWritten, supabase } from '../../../app/services/supabase/client';
 import { isUnanswered } from '../../../app/services/supabase/errors';
 import { showToast } from '../../../app/store/toasts';
 import { startAt } from '../startAt';
@@ -52,7 +52,10 @@ export async function verifyOtpFlow(entry: VerifyOtp): Promise<boolean> {
     const { data, error } = await supabase.auth.verifyOtp({ email, token: code, type: 'email' });
     isAnswered = !isUnanswered(error);
     if (error) refuse(entry, error);
-    else startAt(await findFirstRoute(data.session?.user.id, entry));
+    else {
+      startAt(await findFirstRoute(data.session?.user.id, entry));
+      if (!isSignInWritten()) showToast('error', t('common.error'), t('signIn.deviceFull'));
+    }
   } catch {
     showToast('error', t('common.error'), t('auth.verifyOtp.verifyFailedMessage'));
   }

@@ -7,6 +7,7 @@ import { readStoredProfile, readStoredRecord } from '../../../app/providers/sess
 import type { SessionContextValue } from '../../../app/providers/SessionProvider';
 import { POS_ALLOWED_ROLES } from '../../../app/shared/vocab';
 import { storage } from '../../../platform/storage';
+import { explainStep } from '../signInFailure';
 
 interface LoadLocations extends Pick<I18nContextValue, 't' | 'formatRole'> {
   userId: string;
@@ -31,7 +32,7 @@ export async function loadLocationsFlow(entry: LoadLocations): Promise<Locations
     return {
       kind: 'problem',
       title: t('common.error'),
-      message: t('auth.selectLocation.loadLocationsFailed'),
+      message: explainStep(error, t, 'auth.selectLocation.loadLocationsFailed'),
     };
   }
 }

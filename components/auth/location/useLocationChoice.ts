@@ -5,6 +5,7 @@ import { useI18n } from '../../../app/i18n/I18nContext';
 import type { UserProfile } from '../../../app/providers/session/state';
 import { useSession } from '../../../app/providers/SessionProvider';
 import { useTenantScope } from '../../../app/providers/TenantScope';
+import { explainStep } from '../signInFailure';
 import { startAt } from '../startAt';
 import { loadLocationsFlow, type LocationsAnswer } from './loadLocationsFlow';
 import { selectLocationFlow } from './selectLocationFlow';
@@ -26,7 +27,8 @@ export function useLocationChoice() {
     } catch (error) {
       console.warn('[SelectLocationScreen] The location could not be chosen:', error);
       setIsSwitching(false);
-      showAlert(t('common.error'), t('auth.selectLocation.selectLocationFailed'), { isDestructive: true });
+      const reason = explainStep(error, t, 'auth.selectLocation.selectLocationFailed');
+      showAlert(t('common.error'), reason, { isDestructive: true });
     }
   };
 

@@ -5,6 +5,7 @@ import { comparable, messageOf } from '../../../app/shared/fields';
 import { showToast } from '../../../app/store/toasts';
 import { storage } from '../../../platform/storage';
 import { requestCode } from '../requestCode';
+import { explainStep, isTooSoon, tellTooSoon } from '../signInFailure';
 
 const ALERT_CLOSES_MS = 150;
 
@@ -31,20 +32,22 @@ export async function sendOtpFlow({ email: typed, setLoading, hideAlert, t }: Se
   setLoading(true);
   try {
     const { error } = await requestCode(email);
-    if (error) {
+    if (error && !isTooSoon(error)) {
       showToast('error', ...explain(error, t));
       return;
     }
     await storage.setItem('pendingLoginEmail', email);
-    showToast('success', t('auth.login.codeSentTitle'), t('auth.login.codeSentMessage', { email }));
+    // The code of a moment ago is still good, and may have been asked for elsewhere.
+    if (error) tellTooSoon(t);
+    else showToast('success', t('auth.login.codeSentTitle'), t('auth.login.codeSentMessage', { email }));
     hideAlert();
     // Busy until the next screen is there: a second code would make the first one worthless.
     await new Promise((resolve) => setTimeout(resolve, ALERT_CLOSES_MS));
     // The address as typed stays with this screen, for the way back to it.
     router.setParams({ email: typed });
     router.push({ pathname: '/verify-otp', params: { email } });
-  } catch {
-    showToast('error', t('common.error'), t('auth.login.sendFailedRetryMessage'));
+  } catch (error) {
+    showToast('error', t('common.error'), explainStep(error, t, 'auth.login.sendFailedRetryMessage'));
   } finally {
     setLoading(false);
   }
@@ -56,9 +59,6 @@ function explain(error: unknown, t: SendOtp['t']): [title: string, text: string]
     /User not found|Email not confirmed/.test(message) ||
     message.toLowerCase().includes('signups not allowed');
   if (isUnknown) return [t('auth.login.accountNotFoundTitle'), t('auth.login.accountNotFoundMessage')];
-  if (message.includes('rate limit')) {
-    return [t('auth.login.tooManyAttemptsTitle'), t('auth.login.tooManyAttemptsMessage')];
-  }
   // The backend answered: its mail server is set up wrongly, or is the built-in one, which writes to its owners only.
   const isUnsent = /^Error sending .* email|^Email address .* not authorized/.test(message);
   return [t('auth.login.sendFailedMessage'), isUnsent ? t('signIn.noMail') : sentenceOf(error, t)];

@@ -1,5 +1,3 @@
-import { router } from 'expo-router';
-import { ErrorBoundary } from '../components/ErrorBoundary';
 import { loadIconFont } from '../components/ui/iconFont';
 import { AlertProvider } from './context/AlertContext';
 import { CustomerProvider } from './context/CustomerContext';
@@ -9,7 +7,7 @@ import { StripeProvider } from './context/StripeContext';
 import { TerminalProvider } from './context/TerminalContext';
 import { useScreenKeepAwake } from './hooks/useScreenKeepAwake';
 import { I18nProvider } from './i18n/I18nContext';
-import { RootNavigator } from './navigation/RootNavigator';
+import { GuardedNavigator } from './navigation/GuardedNavigator';
 import { NetworkProvider } from './providers/NetworkProvider';
 import { SessionProvider } from './providers/SessionProvider';
 import { TenantScopeProvider } from './providers/TenantScope';
@@ -19,8 +17,6 @@ import './store/useCartStore'; // oxlint-disable-line import/no-unassigned-impor
 
 void loadIconFont();
 lendLocalBackend();
-
-const showRegister = () => router.replace('/(tabs)/pos');
 
 /** Each provider stands inside those that it reads. */
 const app = (
@@ -34,9 +30,7 @@ const app = (
                 <CustomerProvider>
                   <TerminalProvider>
                     <StripeProvider>
-                      <ErrorBoundary onReset={showRegister}>
-                        <RootNavigator />
-                      </ErrorBoundary>
+                      <GuardedNavigator />
                     </StripeProvider>
                   </TerminalProvider>
                 </CustomerProvider>

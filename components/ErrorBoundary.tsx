@@ -7,6 +7,8 @@ import { Button } from './ui/Button';
 
 interface ErrorBoundaryProps {
   children: ReactNode;
+  /** Runs when a screen could not be drawn. */
+  onError?: () => void;
   /** Runs after the user has asked to try again. */
   onReset?: () => void;
 }
@@ -26,6 +28,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
 
   override componentDidCatch(error: unknown, info: ErrorInfo) {
     console.error('ErrorBoundary caught an error:', error, info.componentStack);
+    this.props.onError?.();
   }
 
   private readonly handleReload = () => {

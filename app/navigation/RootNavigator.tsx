@@ -1,4 +1,4 @@
-import { Slot } from 'expo-router';
+import { type Href, Slot } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -19,9 +19,14 @@ const START_IS_OVER_MS = 3000;
 // Made once, so that it isn't drawn anew with what stands around it.
 const screen = <Slot />;
 
+interface RootNavigatorProps {
+  /** Where somebody who isn't signed in begins; with the e-mail address when left out. */
+  signInPage?: Href;
+}
+
 /** The current screen, covered until it is clear that it is the right one. */
-export function RootNavigator() {
-  const isDecided = useFirstRoute();
+export function RootNavigator({ signInPage }: RootNavigatorProps) {
+  const isDecided = useFirstRoute(signInPage);
   const hasIcons = useIconFont();
   const isStarting = !isDecided || !hasIcons;
   useOrderBook(isStarting);

@@ -1,5 +1,5 @@
-import { fireEvent, render, screen } from '@testing-library/react';
-import { ExpoRoot } from 'expo-router';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { ExpoRoot, router, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { expect, it, vi } from 'vitest';
@@ -17,7 +17,14 @@ const Login = () => {
   if (isBroken) throw new Error('Broken');
   return <Text onPress={() => redraw({})}>Sign in</Text>;
 };
+const EnterCode = () => {
+  const [, redraw] = useState({});
+  const { email } = useLocalSearchParams<{ email: string }>();
+  if (isBroken) throw new Error('Broken');
+  return <Text onPress={() => redraw({})}>Code for {email}</Text>;
+};
 const pages = pagesOf({
+  './verify-otp.tsx': EnterCode,
   './_layout.tsx': RootLayout,
   './index.tsx': Index,
   './login.tsx': Login,
@@ -39,4 +46,13 @@ it('tries a page of the sign-in again, whether it broke at the start or later', 
   isBroken = false;
   fireEvent.click(await screen.findByText('Try Again'));
   expect(await screen.findByText('Sign in')).toBeTruthy();
+
+  // The code is on its way to this address.
+  act(() => router.push({ pathname: '/verify-otp', params: { email: 'ada@one.test' } }));
+  const entry = await screen.findByText('Code for ada@one.test');
+  isBroken = true;
+  fireEvent.click(entry);
+  isBroken = false;
+  fireEvent.click(await screen.findByText('Try Again'));
+  expect(await screen.findByText('Code for ada@one.test')).toBeTruthy();
 });

@@ -8,7 +8,7 @@ import { planFirstRoute } from './firstRoute';
  * Sends the user to the right first screen, once for each launch; true from then on. What the decision rests on may
  * change while it is being looked up. It is then made anew, or somebody would stand before an empty register.
  */
-export function useFirstRoute(): boolean {
+export function useFirstRoute(signInPage: Href = '/login'): boolean {
   const router = useRouter();
   const path = useSegments().join('/');
   const isNavigationReady = Boolean(useRootNavigationState()?.key);
@@ -29,12 +29,14 @@ export function useFirstRoute(): boolean {
     };
     const plan = planFirstRoute({ isSignedIn: Boolean(session?.user), path, hasLocation });
     if (plan === 'stay') decide();
-    else if (plan === 'sign-in') decide('login');
-    else void resolveAuthenticatedRoute(session).then((route) => decide(route.replace(/^\//, '')));
+    else if (plan === 'sign-in') {
+      router.replace(signInPage);
+      decide();
+    } else void resolveAuthenticatedRoute(session).then((route) => decide(route.replace(/^\//, '')));
     return () => {
       isOutdated = true;
     };
-  }, [canDecide, isDecided, session, path, hasLocation, resolveAuthenticatedRoute, router]);
+  }, [canDecide, isDecided, session, path, hasLocation, signInPage, resolveAuthenticatedRoute, router]);
 
   return isDecided;
 }

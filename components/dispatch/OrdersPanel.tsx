@@ -4,6 +4,7 @@ import { useI18n } from '../../app/i18n/I18nContext';
 import { Colors, Spacing } from '../theme';
 import { TourTarget } from '../tour/TourTarget';
 import { ClearableField } from '../ui/ClearableField';
+import { EmptyBook } from '../ui/EmptyBook';
 import { EmptyState } from '../ui/EmptyState';
 import { type FilterTab, FilterTabs } from '../ui/FilterTabs';
 import { PageBar } from '../ui/PageBar';
@@ -57,7 +58,9 @@ export const OrdersPanel = memo(function OrdersPanel() {
       </View>
       <FilterTabs tabs={tabs} chosen={statusFilter} onChoose={chooseStatus} />
       {shown.length === 0 ? (
-        <EmptyState icon="bicycle-outline" title={emptyTitle()} />
+        <EmptyBook>
+          <EmptyState icon="bicycle-outline" title={emptyTitle()} />
+        </EmptyBook>
       ) : (
         <OrderList
           key={`${page} ${statusFilter} ${searchText} ${focus?.token}`}

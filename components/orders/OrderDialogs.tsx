@@ -56,6 +56,7 @@ export function OrderDialogs({ actions }: { actions: OrderActions }) {
         visible={toPay !== null}
         totalAmount={toPay ? owedCentsOf(toPay) / 100 : 0}
         fulfillmentType={toPay?.fulfillmentType}
+        isRecorded
         readerCart={toPay && toReaderCart(toPay)}
         tipEligibleAmountCents={toPay?.subtotal || null}
         onPaymentComplete={({ payments }) => toPay && actions.pay(toPay, payments)}

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
-import { sentenceOf, tellFailure } from '../../app/services/failure';
+import { tellFailure } from '../../app/services/failure';
 import { STATUS_COLORS } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { formatCents } from '../../app/shared/formatters';
@@ -12,10 +12,9 @@ import { useOrderStore } from '../../app/store/useOrderStore';
 import { Colors } from '../theme';
 import { LeftAsFound } from '../tour/LeftAsFound';
 import { TourTarget } from '../tour/TourTarget';
-import { Button } from '../ui/Button';
+import { EmptyBook } from '../ui/EmptyBook';
 import { EmptyState } from '../ui/EmptyState';
 import { FilterTabs } from '../ui/FilterTabs';
-import { Loading } from '../ui/Loading';
 import { PageBar } from '../ui/PageBar';
 import { StatCards } from '../ui/StatCards';
 import { DailyReportButton } from './DailyReportButton';
@@ -168,15 +167,10 @@ const StatusTabs = memo(function StatusTabs({ orders, ...props }: StatusTabsProp
 
 function NoOrders({ isFiltered, isRefreshing }: { isFiltered: boolean; isRefreshing: boolean }) {
   const { t } = useI18n();
-  const { isLoading, error, orders, refreshOrders } = useOrderStore();
-  if (orders.length === 0 && isLoading && !isRefreshing) return <Loading text={t('orders.loading')} />;
-  if (orders.length === 0 && error) {
-    return (
-      <EmptyState icon="cloud-offline-outline" title={t('orderList.notLoaded')} text={sentenceOf(error, t)}>
-        <Button label={t('common.retry')} icon="refresh" onPress={() => void refreshOrders()} />
-      </EmptyState>
-    );
-  }
   const text = isFiltered ? 'orders.emptyFilteredSubtitle' : 'orders.emptySubtitle';
-  return <EmptyState icon="receipt-outline" title={t('orders.emptyTitle')} text={t(text)} />;
+  return (
+    <EmptyBook isRefreshing={isRefreshing}>
+      <EmptyState icon="receipt-outline" title={t('orders.emptyTitle')} text={t(text)} />
+    </EmptyBook>
+  );
 }

@@ -52,6 +52,16 @@ it.each([
   expect(screen.queryAllByText('Unavailable offline')).toHaveLength(isConnected ? 0 : 2);
 });
 
+it('takes no cash without a network for an order that the backend has already', () => {
+  network.isConnected = false;
+  const { rerender } = render(<PaymentModal {...host} isRecorded />);
+  expect(button('Cash').hasAttribute('disabled')).toBe(true);
+  expect(screen.getAllByText('Unavailable offline')).toHaveLength(3);
+  network.isConnected = true;
+  rerender(<PaymentModal {...host} isRecorded />);
+  expect(button('Cash').hasAttribute('disabled')).toBe(false);
+});
+
 it('takes no card before the fees are known, and says so', () => {
   scope.business = null;
   render(<PaymentModal {...host} />);

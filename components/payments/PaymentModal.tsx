@@ -71,6 +71,7 @@ function PaymentDialog(props: DialogProps) {
         sums={sums}
         isCalledOff={props.onCalledOff !== undefined}
         offersCash={offersCash}
+        isRecorded={props.isRecorded}
         offersPayLater={Boolean(props.onPayLater) && isFirst}
       />
       {opened === 'cash' ? <CashPaymentModal {...tenderProps} /> : null}

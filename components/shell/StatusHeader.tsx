@@ -24,7 +24,12 @@ function KeepAwakePill() {
 
 function ConnectionPill() {
   const { t } = useI18n();
-  const { isConnected, pendingSyncCount: count } = useNetwork();
+  const { isConnected, syncQueue } = useNetwork();
+  const { activeRestaurant } = useTenantScope();
+  // Those of another business wait until its staff sign in again, however long that takes.
+  const count = syncQueue.filter(
+    ({ businessId }) => businessId === Number(activeRestaurant?.business_id),
+  ).length;
   const busyKey = isConnected ? 'nav.header.syncing' : 'nav.header.offlineQueued';
   const idleKey = isConnected ? 'nav.header.online' : 'nav.header.offline';
   return (

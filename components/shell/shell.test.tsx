@@ -11,7 +11,7 @@ import { pagesOf } from '../../test/pagesOf';
 
 const network = vi.hoisted(() => ({
   isConnected: true,
-  pendingSyncCount: 0,
+  syncQueue: [] as OutboxEntry[],
   deadLetterQueue: [] as OutboxEntry[],
   retryDeadLetter: vi.fn(),
   dismissDeadLetter: vi.fn(),
@@ -22,7 +22,7 @@ const session = vi.hoisted(() => ({ isReady: true, isAuthenticated: true }));
 vi.mock('../../app/providers/NetworkProvider', () => ({ useNetwork: () => network }));
 vi.mock('../../app/providers/SessionProvider', () => ({ useSession: () => session }));
 vi.mock('../../app/providers/TenantScope', () => ({
-  useTenantScope: () => ({ activeRestaurant: { name: 'Harbour Street' }, isLoading: false }),
+  useTenantScope: () => ({ activeRestaurant: { name: 'Harbour Street', business_id: 1 }, isLoading: false }),
 }));
 vi.mock('../pos/PosScreen', () => ({
   PosScreen: ({ isShown }: { isShown: boolean }) => (isShown ? <Text>The menu</Text> : null),
@@ -60,7 +60,7 @@ const refused = (entry: Partial<OutboxEntry>): OutboxEntry => ({
 });
 
 beforeEach(() => {
-  Object.assign(network, { isConnected: true, pendingSyncCount: 0, deadLetterQueue: [] });
+  Object.assign(network, { isConnected: true, syncQueue: [], deadLetterQueue: [] });
   Object.assign(session, { isReady: true, isAuthenticated: true });
 });
 
@@ -95,15 +95,20 @@ describe('shell around the tabs', () => {
   });
 
   it.each([
-    [true, 0, 'Online'],
-    [true, 2, 'Syncing (2)'],
-    [false, 0, 'Offline'],
-    [false, 2, 'Offline (2 queued)'],
-  ])('connected %s with %i waiting orders reads %s', async (isConnected, pendingSyncCount, text) => {
-    Object.assign(network, { isConnected, pendingSyncCount });
-    open();
-    expect((await screen.findByTestId('connection-state')).textContent).toBe(text);
-  });
+    [true, [], 'Online'],
+    [true, [1, 1], 'Syncing (2)'],
+    [true, [2], 'Online'],
+    [false, [], 'Offline'],
+    [false, [1, 2, 1], 'Offline (2 queued)'],
+  ])(
+    'connected %s, with orders of the businesses %j waiting, reads %s',
+    async (isConnected, owners, text) => {
+      const syncQueue = owners.map((businessId) => refused({ businessId, status: 'pending' }));
+      Object.assign(network, { isConnected, syncQueue });
+      open();
+      expect((await screen.findByTestId('connection-state')).textContent).toBe(text);
+    },
+  );
 });
 
 describe('orders that the backend refused for good', () => {

@@ -16,11 +16,12 @@ const TILES = [
 
 interface MethodTilesProps {
   offersCash: boolean;
+  isRecorded?: boolean;
   isBusy: boolean;
   onOpen: (method: TenderMethod) => void;
 }
 
-export function MethodTiles({ offersCash, isBusy, onOpen }: MethodTilesProps) {
+export function MethodTiles({ offersCash, isRecorded = false, isBusy, onOpen }: MethodTilesProps) {
   const { t, formatPaymentMethod } = useI18n();
   const { isConnected } = useNetwork();
   const { business } = useTenantScope();
@@ -31,7 +32,9 @@ export function MethodTiles({ offersCash, isBusy, onOpen }: MethodTilesProps) {
       <View style={styles.tiles}>
         {tiles.map(({ opens, method, icon }) => {
           const isCash = opens === 'cash';
-          const obstacle = isCash ? null : cardObstacle(isConnected, business);
+          const needsNetwork = !isCash || isRecorded;
+          const obstacle =
+            needsNetwork && !isConnected ? 'payments.unavailableOffline' : feesObstacle(isCash, business);
           const color = isCash ? CASH.text : Colors.gray800;
           return (
             <Pressable
@@ -59,10 +62,8 @@ export function MethodTiles({ offersCash, isBusy, onOpen }: MethodTilesProps) {
 }
 
 /** Before the business's settings have come, nobody knows what a card payment costs the guest. */
-function cardObstacle(isConnected: boolean, business: Business | null) {
-  if (!isConnected) return 'payments.unavailableOffline';
-  return business ? null : 'payment.feesMissing';
-}
+const feesObstacle = (isCash: boolean, business: Business | null) =>
+  isCash || business ? null : 'payment.feesMissing';
 
 const CASH = { text: '#047857', border: '#6EE7B7', background: '#ECFDF5' };
 

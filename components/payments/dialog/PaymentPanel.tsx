@@ -21,6 +21,7 @@ interface PaymentPanelProps {
   /** There is nothing to collect any more; what is listed goes back to the guest. */
   isCalledOff: boolean;
   offersCash: boolean;
+  isRecorded?: boolean;
   offersPayLater: boolean;
 }
 
@@ -32,6 +33,7 @@ export function PaymentPanel({
   sums,
   isCalledOff,
   offersCash,
+  isRecorded,
   offersPayLater,
 }: PaymentPanelProps) {
   const { t } = useI18n();
@@ -59,7 +61,12 @@ export function PaymentPanel({
         ) : null}
         {isCalledOff && !isBusy ? <Notice tone="warning" text={t('payment.calledOff')} /> : null}
         {sums.remainingAmount > 0 && !isCalledOff ? (
-          <MethodTiles offersCash={offersCash} isBusy={isBusy} onOpen={(method) => payment.open(method)} />
+          <MethodTiles
+            offersCash={offersCash}
+            isRecorded={isRecorded}
+            isBusy={isBusy}
+            onOpen={(method) => payment.open(method)}
+          />
         ) : null}
         <Summaries sums={sums} />
       </ScrollView>

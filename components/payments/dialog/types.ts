@@ -34,6 +34,8 @@ export interface PaymentModalProps {
   /** Dollars to collect; card fees and reader tips come on top. It may change: another register adds a dish. */
   totalAmount: number;
   fulfillmentType?: string | null;
+  /** The backend has the order already, so that not even cash can pay it without a network. */
+  isRecorded?: boolean;
   /** Fills the customer's screen on the reader. */
   readerCart?: ReaderCart | null;
   /** The part of the charge on which the reader may ask for a tip. */

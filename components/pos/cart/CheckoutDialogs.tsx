@@ -27,6 +27,7 @@ export default function CheckoutDialogs({ checkout }: { checkout: Checkout }) {
           visible
           totalAmount={sale.total}
           fulfillmentType={sale.fulfillmentType}
+          isRecorded={Boolean(sale.restoredOrderId)}
           readerCart={toReaderCart(sale)}
           tipEligibleAmountCents={sale.subTotalCents}
           onClose={checkout.closePayment}

@@ -6,7 +6,9 @@ import { messageOf } from '../../../shared/fields';
 import { toSeenOrder } from '../../../store/cart/orderKey';
 import { reorder } from '../../../store/cart/reorder';
 import type { CartCustomer } from '../../../store/cart/types';
+import { sentenceOf } from '../../failure';
 import type { OrderView } from '../../orders/types';
+import { isUnanswered } from '../../supabase/errors';
 import { readPresentOrder, tellOrderChanged } from '../changedOrder';
 import { showCartAlert } from '../notices';
 import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';
@@ -84,7 +86,7 @@ export async function restoreOrder(restoring: Restoring): Promise<boolean> {
     if (!isWanted()) return false;
     await forgetHandedOver();
     console.warn('[restoreOrder] An order could not be taken back:', messageOf(error) || error);
-    showCartAlert(translate('common.error'), translate(failure));
+    showCartAlert(translate('common.error'), isUnanswered(error) ? sentenceOf(error) : translate(failure));
     return false;
   } finally {
     if (isWanted()) giveUpRestoring();

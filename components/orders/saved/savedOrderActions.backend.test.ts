@@ -104,6 +104,15 @@ it('keeps an order in the list that could not be deleted', async () => {
   vi.restoreAllMocks();
 });
 
+it('says why an order could not be taken back without a network', async () => {
+  const order = await listOne();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await cut({ kind: 'lose-request', target: 'orders', times: 9 });
+  await actions.resumeSavedOrderFlow(order);
+  expect(toast()).toMatchObject({ kind: 'error', text: 'There is no connection.' });
+  (await testBackend()).faults.clear();
+});
+
 /** "Etc/GMT+5" lies five hours west of Greenwich. */
 function zoneWhereItIs(hour: number): string {
   const west = (new Date().getUTCHours() - hour + 24) % 24;

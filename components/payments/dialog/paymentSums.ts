@@ -22,7 +22,7 @@ interface Amounts {
 const inCents = (cents: NumberLike, dollars: NumberLike) => readCents(cents ?? toCents(dollars ?? 0));
 const sumOf = (tenders: Tenders, amountOf: (tender: Amounts) => number) =>
   tenders.reduce((sum, tender) => sum + amountOf(tender), 0);
-const isCash = ({ method }: PaymentEntry) => method === PAYMENT_METHODS.CASH;
+const isCash = (tender: PaymentEntry) => tender.method === PAYMENT_METHODS.CASH;
 
 export interface PaymentSums {
   /** Dollars, as are the next two. */
@@ -57,8 +57,9 @@ export function sumUp(tenders: Tenders, totalAmount: number): PaymentSums {
   };
 }
 
-/** The customer pays the service fee once, with the first card. */
-export const includesServiceFee = (tenders: Tenders): boolean => tenders.every(isCash);
+/** The customer pays the service fee once; a card that was given back takes it along. */
+export const includesServiceFee = (tenders: Tenders): boolean =>
+  tenders.every((tender) => isCash(tender) || !tender.serviceFeeCents);
 
 export function toCompletion(tenders: Tenders, totalAmount: number): PaymentCompletion {
   const sums = sumUp(tenders, totalAmount);

@@ -72,6 +72,7 @@ export function createApp(parts: Parts) {
   app.route('/payments-stand-in', payments.app);
   app.route('/local', localRoutes({ inbox, printer, faults }));
   app.route('/local', payments.deviceRoutes);
+  app.route('/local', payments.grantRoutes);
   app.get('/demo/*', serveStatic({ root: `${repositoryRoot}/supabase` }));
 
   if (devServerPort) {

@@ -32,6 +32,9 @@ declare
   -- The restaurant's connected accounts in Stripe: one of the test mode, to try everything out, and the real one.
   test_account text := 'acct_1ExampleForTests';
   live_account text := 'acct_1ExampleForMoney';
+  -- Put true once Stripe has granted "incremental authorization" to both accounts. Without that grant, true would have every
+  -- card refused that is typed in.
+  tips_on_typed_cards boolean := false;
 
   -- What drivers earn. It is set off against the cash that they bring back.
   driver_dollars_per_mile numeric := 1.50;
@@ -93,9 +96,10 @@ begin
   select b.id into its_business from public.businesses b where b.name = business_name;
   if its_business is null then
     insert into public.businesses (name) values (business_name) returning id into its_business;
-    insert into public.merchants (business_id, name, related_accounts) values (
+    insert into public.merchants (business_id, name, related_accounts, incremental_authorization) values (
       its_business, business_name,
-      jsonb_build_object('test_account_id', test_account, 'live_account_id', live_account)
+      jsonb_build_object('test_account_id', test_account, 'live_account_id', live_account),
+      tips_on_typed_cards
     );
     -- Settings shows the website's payment mode beside the register's: both change together.
     insert into public.websites (business_id) values (its_business);

@@ -43,12 +43,12 @@ insert into public.businesses (
 
 insert into public.merchants (
   id, business_id, name, status, charges_enabled, payouts_enabled, account_type, stripe_account_id, related_accounts,
-  descriptor
+  descriptor, incremental_authorization
 ) values
   (1, 1, 'Juniper & Salt', 'active', true, true, 'standard', 'acct_1NjpL1veRiver01',
-    '{"live_account_id": "acct_1NjpL1veRiver01", "test_account_id": "acct_1NjpT3stRiver01"}', 'JUNIPER SALT'),
+    '{"live_account_id": "acct_1NjpL1veRiver01", "test_account_id": "acct_1NjpT3stRiver01"}', 'JUNIPER SALT', true),
   (2, 2, 'Casa Verano', 'active', true, true, 'standard', 'acct_1NcvL1veDenver1',
-    '{"live_account_id": "acct_1NcvL1veDenver1", "test_account_id": "acct_1NcvT3stDenver1"}', 'CASA VERANO');
+    '{"live_account_id": "acct_1NcvL1veDenver1", "test_account_id": "acct_1NcvT3stDenver1"}', 'CASA VERANO', true);
 
 insert into public.websites (id, business_id, domain, stripe_test_mode) values
   (1, 1, 'juniper.demo.test', true), (2, 2, 'verano.demo.test', true);
@@ -636,7 +636,10 @@ select
   case when is_card then 'pi_demo' || to_char(o.id, 'FM000000') end,
   case when is_card then m.related_accounts ->> 'test_account_id' end,
   case when is_card then 'US' end,
-  case when is_card then '{"brand": "visa", "last4": "4242"}' else jsonb_build_object('received', t.total, 'change', 0) end,
+  case
+    when is_card then jsonb_build_object('brand', 'visa', 'last4', '4242', 'can_be_raised', o.payment_method = 'keyed-in')
+    else jsonb_build_object('received', t.total, 'change', 0)
+  end,
   o.created_at
 from public.orders o
 join public.transactions t on t.id = o.transaction_id

@@ -2,7 +2,15 @@ import { randomUUID } from 'node:crypto';
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { OrderView } from '../../app/services/orders/types';
 import { cut, testBackend } from '../../local-backend/testing';
-import { Cashier, HARBOR, openRestaurants, processorBooks } from '../../supabase/functions/tests/restaurant';
+import {
+  Cashier,
+  grantRaisedHolds,
+  HARBOR,
+  letHoldExpire,
+  openRestaurants,
+  processorBooks,
+  switchToTestMode,
+} from '../../supabase/functions/tests/restaurant';
 import { testTablet } from '../../test/testTablet';
 
 const alert = vi.hoisted(() => vi.fn());
@@ -24,6 +32,7 @@ const openCounter = vi.fn<() => void>();
 
 beforeAll(async () => {
   await openRestaurants();
+  await grantRaisedHolds(true);
   colleague = await Cashier.signIn(HARBOR);
   app = await startApp();
 });
@@ -154,17 +163,34 @@ describe('completing', () => {
     expect(await read(order.id)).toMatchObject({ status: 'done', closed: true });
   });
 
-  it('adds a tip to the card that was typed in; refused, the order is where it was', async () => {
-    const { db } = await testBackend();
-    const allowTips = (can: boolean) =>
-      db.query(`update payment_stand_in.accounts set can_increment = $1 where id = $2`, [
-        can,
-        `acct_${HARBOR}test`,
-      ]);
+  it('asks for no tip that the card can’t be charged', async () => {
+    await grantRaisedHolds(false);
+    const order = await read((await colleague.heldOrder(2000)).order);
+    await grantRaisedHolds(true);
+    await actions.changeStatus(order, 'done');
+    expect(dialog()).toBeNull();
+    expect(await read(order.id)).toMatchObject({ status: 'done', paymentStatus: 'paid' });
+  });
+
+  it('collects the payment anew once the card’s hold has expired', async () => {
     const { order: id, intent } = await colleague.heldOrder(2000);
-    await allowTips(false);
+    await change(id, "status = 'ready'");
+    await letHoldExpire(intent);
+    vi.spyOn(console, 'error').mockImplementationOnce(() => {});
+    await actions.confirmTip(await read(id), 0);
+    expect(toast()).toContain('The card payment of $20.00 has expired');
+    const order = await read(id);
+    await actions.changeStatus(order, 'done');
+    expect(dialog()).toMatchObject({ kind: 'payment', order: { id } });
+    await actions.pay(order, cash(20));
+    expect(await read(id)).toMatchObject({ status: 'ready', paymentStatus: 'paid', totalAmount: 2000 });
+  });
+
+  it('adds a tip to the card that was typed in; refused, the order is where it was', async () => {
+    const { order: id, intent } = await colleague.heldOrder(2000);
+    await grantRaisedHolds(false);
     const refusing = await colleague.heldOrder(1000);
-    await allowTips(true);
+    await grantRaisedHolds(true);
     const order = await read(id);
     await actions.changeStatus(order, 'done');
     expect(dialog()).toMatchObject({ kind: 'tip' });
@@ -247,6 +273,17 @@ it('takes cash for an order whose card fees came with a refused card', async () 
   await actions.pay(order, cash(7));
   expect(dialog()).toBeNull();
   expect(await read(order.id)).toMatchObject({ totalAmount: 700, paymentStatus: 'paid' });
+});
+
+it('says that a test card pays nothing since the business takes real payments', async () => {
+  const order = await placed(1000);
+  const intent_id = await colleague.keyIn(1000);
+  const stripeAccountId = `acct_${HARBOR}test`;
+  await switchToTestMode(colleague, false);
+  await actions.pay(order, [{ method: 'keyed-in', amount: 10, intent_id, stripeAccountId } as never]);
+  await switchToTestMode(colleague, true);
+  expect(toast()).toContain('charged in test mode');
+  expect(await read(order.id)).toMatchObject({ paymentStatus: 'pending' });
 });
 
 it.each(['lose-request', 'refuse'] as const)('prints a receipt when nobody answers (%s)', async (kind) => {

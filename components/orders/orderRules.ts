@@ -5,6 +5,7 @@ import {
   ORDER_STATUSES,
 } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
+import { at } from '../../app/shared/fields';
 import { getChargeMethod } from '../../app/shared/paymentMethods';
 import { PAYMENT_METHODS, PAYMENT_STATUSES } from '../../app/shared/vocab';
 
@@ -39,10 +40,13 @@ export function nextStatusesOf(order: HeldFacts): readonly string[] | null {
   return isHeld ? [ORDER_STATUSES.DONE] : null;
 }
 
-/** A card that was typed in is charged when the order is completed, so a tip can still be added. */
+/** A card that was typed in is charged when the order is completed. Some can then be charged a tip, too. */
 export const awaitsTip = (order: OrderView): boolean =>
   !order.closed &&
-  heldChargesOf(order).some((charge) => getChargeMethod(charge) === PAYMENT_METHODS.KEYED_IN);
+  heldChargesOf(order).some(
+    (charge) =>
+      getChargeMethod(charge) === PAYMENT_METHODS.KEYED_IN && at(charge.data, 'can_be_raised') === true,
+  );
 
 /** The cart knows no discounts, and the guest was promised this one. */
 export const mayBeRestored = (order: OrderView): boolean => isPayable(order) && order.discount === 0;

@@ -40,7 +40,7 @@ const page = (title: string, content: unknown) =>
         <main>
           <nav>
             <a href="/">Register</a><a href="/local/inbox">Sign-in codes</a
-            ><a href="/local/printer">Printer</a>
+            ><a href="/local/printer">Printer</a><a href="/local/processor">Card processor</a>
           </nav>
           <h1>${title}</h1>
           ${content}
@@ -99,4 +99,28 @@ export const printerPage = (tickets: PrintedTicket[], port: number) =>
             ${ticket.drawerOpened ? html`<div>Cash drawer opened</div>` : ''}
           </article>`,
       )}`,
+  );
+
+/** What the card processor grants to some accounts only. */
+export interface Grants {
+  can_increment: boolean;
+  asks_for_tips: boolean;
+}
+
+const grant = (name: keyof Grants, isGranted: boolean, text: string) =>
+  html`<article>
+    <label
+      ><input type="checkbox" name="${name}" onchange="form.submit()" ${isGranted ? raw('checked') : ''} />
+      ${text}</label
+    >
+  </article>`;
+
+export const processorPage = ({ can_increment, asks_for_tips }: Grants) =>
+  page(
+    'Card processor',
+    html`<p>Not every account has these. Without them, the register has to do what it does there.</p>
+      <form method="post">
+        ${grant('can_increment', can_increment, 'A tip can be added to a typed card when its order is completed')}
+        ${grant('asks_for_tips', asks_for_tips, 'Card readers ask for a tip')}
+      </form>`,
   );

@@ -41,8 +41,8 @@ function chargeOf(intent: IntentRow, card: Card, expands: Expands) {
     object: 'charge',
     amount: intent.amount,
     amount_captured: intent.captured,
-    // The processor counts a released hold as returned.
-    amount_refunded: intent.status === 'canceled' ? intent.amount : intent.refunded,
+    // The processor counts whatever was held and never taken as returned.
+    amount_refunded: intent.held > 0 ? 0 : intent.amount - intent.captured + intent.refunded,
     application_fee_amount: intent.application_fee || null,
     balance_transaction: expands('latest_charge.balance_transaction') ? balance : (balance?.id ?? null),
     captured: intent.captured > 0,

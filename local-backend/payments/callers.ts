@@ -27,6 +27,26 @@ export async function readCaller(sql: Sql, keys: SecretKeys, headers: Headers): 
   return caller;
 }
 
+/** Nobody waits for the answer to a request that is still under way: who repeats it meanwhile is refused. */
+export class KeysInUse {
+  private readonly keys = new Set<string>();
+
+  async during<Result>(key: string, work: () => Promise<Result>): Promise<Result> {
+    if (this.keys.has(key)) {
+      throw new ProcessorError(409, 'There is currently another in-progress request using this key.', {
+        type: 'idempotency_error',
+        code: 'idempotency_key_in_use',
+      });
+    }
+    this.keys.add(key);
+    try {
+      return await work();
+    } finally {
+      this.keys.delete(key);
+    }
+  }
+}
+
 /** A repeated key gets the first answer again; with another request it is refused. */
 export async function answerOnce(
   sql: Sql,

@@ -2,8 +2,22 @@ import type { Sql } from './ledger';
 
 const CARD = 'pm_demonstration';
 
-/** Enters the demonstration's card payments into the books, so that they can be captured, released and refunded. */
+/**
+ * Enters the demonstration's accounts, readers' locations and card payments into the books, so that cards can be taken,
+ * captured, released and refunded.
+ */
 export async function enterDemonstrationPayments(sql: Sql): Promise<void> {
+  await sql.query(
+    `insert into payment_stand_in.accounts (id, livemode, can_increment, asks_for_tips)
+     select m.related_accounts ->> mode.name, mode.is_live, true, true
+     from public.merchants m, (values ('test_account_id', false), ('live_account_id', true)) mode (name, is_live)`,
+  );
+  await sql.query(
+    `insert into payment_stand_in.terminal_locations (id, account, livemode, display_name)
+     select t.stripe_id, m.related_accounts ->> 'test_account_id', false, l.name
+     from public.terminal_locations t join public.locations l on l.id = t.location_id
+     join public.merchants m on m.id = l.merchant_id`,
+  );
   await sql.query(
     `insert into payment_stand_in.cards (id, brand, last4, country, declined)
      values ($1, 'visa', '4242', 'US', false) on conflict do nothing`,

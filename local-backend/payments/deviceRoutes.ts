@@ -3,7 +3,7 @@ import { Hono } from 'hono';
 import { presentCard, presentIntent } from './answers';
 import { type Card, cardDeclined, isTestCardName, keepTestCard, readTypedCard } from './cards';
 import { collectCard, confirmIntent, findIntentBySecret, forgetCard } from './intents';
-import type { IntentRow, Sql } from './ledger';
+import { type IntentRow, type Sql, readAccount } from './ledger';
 import { ProcessorError, answerOf, missing } from './processorError';
 
 type Body = Record<string, unknown>;
@@ -69,6 +69,10 @@ export function createDeviceRoutes(
   route('/cards/payment-method', async (sql, body) =>
     presentCard(await keepTestCard(sql, readTypedCard(body))),
   );
+  route('/reader/settings', async (sql, body) => {
+    const { account } = await findIntentBySecret(sql, body['client_secret']);
+    return { asks_for_tips: (await readAccount(sql, account)).asks_for_tips };
+  });
   for (const [path, step] of Object.entries(INTENT_STEPS)) {
     route(path, async (sql, body) => ({
       payment_intent: await presentIntent(sql, await step(sql, body), () => true),

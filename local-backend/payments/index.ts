@@ -1,6 +1,7 @@
 import type { PGlite } from '@electric-sql/pglite';
 import type { Hono } from 'hono';
 import { createDeviceRoutes } from './deviceRoutes';
+import { createGrantRoutes } from './grants';
 import { randomId } from './ids';
 import { createProcessorApi } from './processorApi';
 import { LEDGER_SCHEMA } from './schema';
@@ -10,6 +11,8 @@ export interface PaymentStandIn {
   app: Hono;
   /** The simulated reader and card field of the browser; belongs at /local. */
   deviceRoutes: Hono;
+  /** Where people change what the accounts may do; belongs at /local. */
+  grantRoutes: Hono;
   /** Settings that point the edge functions here. */
   env: Record<string, string>;
 }
@@ -42,6 +45,7 @@ export async function createPaymentStandIn({ db, baseUrl, log }: Options): Promi
   return {
     app,
     deviceRoutes: createDeviceRoutes(db, isSignedIn),
+    grantRoutes: createGrantRoutes(db),
     env: {
       PAYMENTS_API_URL: `${baseUrl}/payments-stand-in`,
       STRIPE_SECRET_KEY_TEST: keys.test,

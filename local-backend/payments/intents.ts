@@ -1,10 +1,11 @@
 import { cardDeclined, type Card } from './cards';
 import type { Form } from './form';
 import { randomId } from './ids';
-import type { Caller, IntentRow, Sql } from './ledger';
+import { type Caller, type IntentRow, type Sql, readAccount } from './ledger';
 import { ProcessorError, missing, wrongState } from './processorError';
 
 const SMALLEST_CHARGE_CENTS = 50;
+const LONGEST_HOLD_MS = 7 * 24 * 60 * 60_000;
 const OPEN_STATUSES = ['requires_payment_method', 'requires_confirmation'];
 
 async function save(sql: Sql, { id }: IntentRow, change: Partial<IntentRow>): Promise<IntentRow> {
@@ -18,12 +19,9 @@ async function save(sql: Sql, { id }: IntentRow, change: Partial<IntentRow>): Pr
   return rows[0];
 }
 
-async function requireCardFeatures(sql: Sql, { account }: Caller): Promise<void> {
-  const { rows } = await sql.query(
-    `select 1 from payment_stand_in.accounts where id = $1 and not can_increment`,
-    [account],
-  );
-  if (rows.length > 0) {
+/** The processor looks at the account only when a card comes. */
+async function requireCardFeatures(sql: Sql, { account, can_increment }: IntentRow): Promise<void> {
+  if (can_increment && !(await readAccount(sql, account)).can_increment) {
     throw new ProcessorError(400, 'This account is not eligible for the requested card features.', {
       param: 'payment_method_options',
     });
@@ -46,7 +44,6 @@ export async function createIntent(sql: Sql, caller: Caller, form: Form): Promis
   }
   const canIncrement =
     form.text('payment_method_options[card][request_incremental_authorization]') === 'if_available';
-  if (canIncrement) await requireCardFeatures(sql, caller);
   const id = randomId('pi');
   const { rows } = await sql.query<IntentRow>(
     `insert into payment_stand_in.intents
@@ -84,7 +81,8 @@ export async function findIntent(sql: Sql, caller: Caller, id: string): Promise<
       `; a similar object exists in ${made} mode, but a ${used} mode key was used to make this request.`,
     );
   }
-  return intent;
+  const isExpired = Date.now() > intent.created_at.getTime() + LONGEST_HOLD_MS;
+  return isExpired && intent.status === 'requires_capture' ? cancelIntent(sql, intent) : intent;
 }
 
 export async function findIntentBySecret(sql: Sql, secret: unknown): Promise<IntentRow> {
@@ -120,6 +118,7 @@ const withoutCard = ({ amount, tip }: IntentRow) => ({
 
 export async function confirmIntent(sql: Sql, intent: IntentRow, card: Card): Promise<IntentRow> {
   if (!OPEN_STATUSES.includes(intent.status)) throw cannot('confirm', intent);
+  await requireCardFeatures(sql, intent);
   if (card.declined) {
     await save(sql, intent, withoutCard(intent));
     throw cardDeclined();

@@ -26,6 +26,15 @@ export interface IntentRow extends Caller {
   created_at: Date;
 }
 
+/** What the processor has granted to an account. */
+export async function readAccount(sql: Sql, id: string) {
+  const { rows } = await sql.query<{ can_increment: boolean; asks_for_tips: boolean }>(
+    `select can_increment, asks_for_tips from payment_stand_in.accounts where id = $1`,
+    [id],
+  );
+  return rows[0] ?? { can_increment: false, asks_for_tips: false };
+}
+
 /** Every intent with its card and refunds, in the order of their making. */
 export async function readLedger(sql: Sql) {
   const { rows } = await sql.query<IntentRow & { refunds: { id: string; amount: number }[] }>(`

@@ -43,7 +43,10 @@ const typedCard = {
   postal_code: '10001',
 };
 
-async function held(amount: number) {
+const grant = (can: boolean) =>
+  db.query(`update payment_stand_in.accounts set can_increment = $1 where id = 'acct_one'`, [can]);
+
+async function typed(amount: number) {
   const intent = await processor().paymentIntents.create(
     {
       amount,
@@ -55,15 +58,19 @@ async function held(amount: number) {
     account,
   );
   const card = await device('/cards/payment-method', typedCard);
-  const paid = await device('/cards/confirm', {
-    client_secret: intent.client_secret,
-    payment_method: card.body['id'],
-  });
-  expect(paid.body['payment_intent']).toMatchObject({
+  const confirm = () =>
+    device('/cards/confirm', { client_secret: intent.client_secret, payment_method: card.body['id'] });
+  return { id: intent.id, confirm };
+}
+
+async function held(amount: number) {
+  const { id, confirm } = await typed(amount);
+  await grant(true);
+  expect((await confirm()).body['payment_intent']).toMatchObject({
     status: 'requires_capture',
     amount_capturable: amount,
   });
-  return intent.id;
+  return id;
 }
 
 const atReader = (amount: number) =>
@@ -117,6 +124,16 @@ test('only signed-in staff reach the reader and the card field', async () => {
   expect((await device('/cards/payment-method', typedCard, 'somebody')).status).toBe(401);
 });
 
+test('an account that may not raise holds learns so when the card comes', async () => {
+  const { id, confirm } = await typed(1000);
+  await grant(false);
+  const message = 'This account is not eligible for the requested card features.';
+  expect(await confirm()).toMatchObject({ status: 400, body: { error: { message } } });
+  expect(await processor().paymentIntents.retrieve(id, {}, account)).toMatchObject({
+    status: 'requires_payment_method',
+  });
+});
+
 test('a hold is captured once, within its amount or its increment', async () => {
   const id = await held(1000);
   const { paymentIntents } = processor();
@@ -151,8 +168,9 @@ test('one key does its work once, also at the same moment, and refuses other wor
   await paymentIntents.capture(id, {}, account);
   const refund = (amount: number) =>
     refunds.create({ payment_intent: id, amount }, { ...account, idempotencyKey: 'one' });
-  const [first, second] = await Promise.all([refund(100), refund(100)]);
-  expect(first.id).toBe(second.id);
+  const [first, second] = await Promise.allSettled([refund(100), refund(100)]);
+  expect(second).toMatchObject({ reason: { statusCode: 409, code: 'idempotency_key_in_use' } });
+  expect(first).toMatchObject({ value: { id: (await refund(100)).id } });
   await expect(refund(200)).rejects.toMatchObject({ type: 'StripeIdempotencyError' });
   const tooMuch = () =>
     refunds.create({ payment_intent: id, amount: 5000 }, { ...account, idempotencyKey: 'two' });

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import type { PGlite } from '@electric-sql/pglite';
 import { Hono, type Context } from 'hono';
 import { presentIntent } from './answers';
-import { type SecretKeys, answerOnce, readCaller } from './callers';
+import { KeysInUse, type SecretKeys, answerOnce, readCaller } from './callers';
 import { Form } from './form';
 import {
   cancelIntent,
@@ -47,6 +47,7 @@ const OPERATIONS: [method: 'GET' | 'POST', path: string, operation: Operation][]
 /** The calls of the processor that the register's backend makes, and the books for whoever tests it. */
 export function createProcessorApi(db: PGlite, keys: SecretKeys, log: (message: string) => void): Hono {
   const app = new Hono();
+  const inUse = new KeysInUse();
 
   const answer = async (context: Context, operation: Operation) => {
     const { req } = context;
@@ -54,11 +55,15 @@ export function createProcessorApi(db: PGlite, keys: SecretKeys, log: (message: 
     const form = new Form(new URLSearchParams(text));
     const key = req.header('idempotency-key');
     const request = createHash('sha256').update(`${req.path}\n${text}`).digest('hex');
-    const { status, body, isReplayed } = await db.transaction(async (sql) => {
-      const caller = await readCaller(sql, keys, req.raw.headers);
-      const work = () => operation(sql, caller, form, req.param('id') ?? '');
-      return key ? answerOnce(sql, caller, key, request, work) : answerOf(work);
-    });
+    const run = () =>
+      db.transaction(async (sql) => {
+        const caller = await readCaller(sql, keys, req.raw.headers);
+        const work = () => operation(sql, caller, form, req.param('id') ?? '');
+        return key ? answerOnce(sql, caller, key, request, work) : answerOf(work);
+      });
+    const { status, body, isReplayed } = await (key
+      ? inUse.during(`${req.header('stripe-account')} ${key}`, run)
+      : run());
     if (isReplayed) context.header('Idempotent-Replayed', 'true');
     return context.json(body, status);
   };

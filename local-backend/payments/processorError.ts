@@ -10,7 +10,7 @@ export class ProcessorError extends Error {
   override readonly name = 'ProcessorError';
 
   constructor(
-    readonly status: 400 | 401 | 402 | 403 | 404,
+    readonly status: 400 | 401 | 402 | 403 | 404 | 409,
     message: string,
     readonly details: Details = {},
   ) {

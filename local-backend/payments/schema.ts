@@ -5,7 +5,9 @@ create schema if not exists payment_stand_in;
 create table if not exists payment_stand_in.accounts (
   id text primary key,
   livemode boolean not null,
-  can_increment boolean not null default true
+  -- What an account has to be given first: holds that can be raised, and readers that ask for a tip.
+  can_increment boolean not null default false,
+  asks_for_tips boolean not null default false
 );
 
 create table if not exists payment_stand_in.cards (

@@ -1,21 +1,14 @@
 import type { Form } from './form';
 import { randomId } from './ids';
 import type { Caller, Sql } from './ledger';
-import { missing } from './processorError';
+import { ProcessorError, missing } from './processorError';
 
 interface LocationRow extends Caller {
   id: string;
   display_name: string;
 }
 
-/** A location that the register already knew belongs to the account that first names it. */
 async function findLocation(sql: Sql, caller: Caller, id: string): Promise<LocationRow> {
-  if (!id.startsWith('tml_')) throw missing('location', id);
-  await sql.query(
-    `insert into payment_stand_in.terminal_locations (id, account, livemode, display_name)
-     values ($1, $2, $3, 'Store') on conflict do nothing`,
-    [id, caller.account, caller.livemode],
-  );
   const { rows } = await sql.query<LocationRow>(
     `select * from payment_stand_in.terminal_locations where id = $1 and account = $2 and livemode = $3`,
     [id, caller.account, caller.livemode],
@@ -24,7 +17,25 @@ async function findLocation(sql: Sql, caller: Caller, id: string): Promise<Locat
   return rows[0];
 }
 
+const STATES = new Set(
+  (
+    'AK AL AR AZ CA CO CT DC DE FL GA HI IA ID IL IN KS KY LA MA MD ME MI MN MO MS MT NC ND NE NH NJ NM NV NY OH OK ' +
+    'OR PA PR RI SC SD TN TX UT VA VT WA WI WV WY'
+  ).split(' '),
+);
+
+function checkAddress(form: Form): void {
+  const refuse = (field: string) => {
+    const param = `address[${field}]`;
+    throw new ProcessorError(400, `This address has no valid ${field}.`, { param });
+  };
+  for (const field of ['line1', 'city', 'country']) if (!form.text(`address[${field}]`)) refuse(field);
+  if (!STATES.has(form.text('address[state]'))) refuse('state');
+  if (!/^\d{5}(-\d{4})?$/.test(form.text('address[postal_code]'))) refuse('postal_code');
+}
+
 export async function createLocation(sql: Sql, caller: Caller, form: Form) {
+  checkAddress(form);
   const id = randomId('tml');
   const name = form.text('display_name');
   await sql.query(

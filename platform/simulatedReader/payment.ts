@@ -9,7 +9,7 @@ import type {
 import { change, current, type Prompt, setPaymentStatus, tell, type TestCard, toFailure } from './state';
 
 const RESULT_SHOWN_MS = 2_500;
-const ASKS_FOR_TIPS = new Set(['wisePosE', 'wisePad3']);
+const CAN_ASK_FOR_TIPS = new Set(['wisePosE', 'wisePad3']);
 
 /** Ends the running collection; absent between two. */
 let cancelCollection: (() => void) | null = null;
@@ -53,16 +53,22 @@ async function retrievePaymentIntent(clientSecret: string): Promise<PaymentInten
   }
 }
 
-async function askCustomer(
-  { paymentIntent, skipTipping, tipEligibleAmount }: CollectParams,
-  canceled: Promise<never>,
-): Promise<ReaderPaymentIntent> {
+/** Readers ask for a tip only where the processor was told to let them. */
+async function asksForTips({ paymentIntent, skipTipping }: CollectParams): Promise<boolean> {
+  if (skipTipping !== false || !CAN_ASK_FOR_TIPS.has(current().reader?.deviceType ?? '')) return false;
+  const { clientSecret: client_secret } = paymentIntent;
+  return (await askLocalBackend('/local/reader/settings', { client_secret }))['asks_for_tips'] === true;
+}
+
+async function askCustomer(params: CollectParams, canceled: Promise<never>): Promise<ReaderPaymentIntent> {
   const question = <T>(toPrompt: (answer: (value: T) => void) => Prompt) =>
     Promise.race([canceled, new Promise<T>((answer) => change({ prompt: toPrompt(answer) }))]);
 
-  const mayTip = ASKS_FOR_TIPS.has(current().reader?.deviceType ?? '') && skipTipping === false;
+  const { paymentIntent, tipEligibleAmount } = params;
   const baseCents = tipEligibleAmount ?? paymentIntent.amount;
-  const tipCents = mayTip ? await question<number>((answer) => ({ step: 'tip', baseCents, answer })) : 0;
+  const tipCents = (await Promise.race([canceled, asksForTips(params)]))
+    ? await question<number>((answer) => ({ step: 'tip', baseCents, answer }))
+    : 0;
 
   tell((to) => to.onDidRequestReaderDisplayMessage?.('Insert, tap or swipe card'));
   const amountCents = paymentIntent.amount + tipCents;

@@ -42,6 +42,8 @@ create table public.merchants (
   related_accounts jsonb,
   data jsonb,
   descriptor text,
+  -- The processor lets this account raise what a card holds, so that a tip can be added when an order is completed.
+  incremental_authorization boolean not null default false,
   created_at timestamptz not null default now()
 );
 

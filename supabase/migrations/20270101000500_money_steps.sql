@@ -15,11 +15,11 @@
 --
 -- "record" takes one entry for each intent, as the processor reports it afterwards:
 --   {"intent_id", "status", "amount", "refunded"}
---     status            "requires_capture", "succeeded" or "canceled"
+--     status            "requires_capture", "succeeded" or "canceled", also when a capture comes too late
 --     amount            cents held or taken, tip included
 --     refunded          cents returned so far, all refunds together (0 when missing)
 --     and where known   "card_country", "fee_cents" (the processor's fee), "platform_fee_cents", "foreign_fee_cents",
---                       "data" (a record kept with the charge, such as {"brand", "last4"})
+--                       "data" (a record kept with the charge: {"brand", "last4", "can_be_raised"})
 --   Leave an intent out when the processor refused; record the others without the key, which is still needed for the
 --   rest, then answer with the refusal.
 -- Its answer is the function's answer.
@@ -51,8 +51,18 @@ language sql immutable set search_path = '' as $$
   where chosen.id ~ '^acct_(?!live_|test_|custom_|demo_)'
 $$;
 
+-- Whether an account of the business is one of the test mode; null for accounts of others. The business may have changed
+-- its payment mode since a card was charged, so the account tells in which one that was.
+create function private.is_test_account(p_business_id bigint, p_account_id text, p_test_mode boolean) returns boolean
+language sql stable set search_path = '' as $$
+  select mode.test from public.merchants m, (values (true), (false)) mode (test)
+  where m.business_id = p_business_id and private.account_of(m, mode.test) = p_account_id
+  order by mode.test = p_test_mode desc limit 1
+$$;
+
 -- The connected account that takes a location's card payments, for creating intents:
--- {"test_mode", "merchant_id", "stripe_account_id"}, the last two null when nothing is set up.
+-- {"test_mode", "merchant_id", "stripe_account_id", "incremental_authorization"}, all but the first null when nothing is
+-- set up.
 create function public.pos_payment_account(
   p_user_id uuid, p_business_id bigint, p_location_id bigint default null, p_test_mode boolean default null
 ) returns jsonb
@@ -72,7 +82,8 @@ begin
   v_merchant := private.merchant_of(p_business_id, p_location_id);
   return jsonb_build_object(
     'test_mode', v_test_mode, 'merchant_id', v_merchant.id,
-    'stripe_account_id', private.account_of(v_merchant, v_test_mode)
+    'stripe_account_id', private.account_of(v_merchant, v_test_mode),
+    'incremental_authorization', v_merchant.incremental_authorization
   );
 end
 $$;

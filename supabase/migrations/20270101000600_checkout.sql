@@ -14,15 +14,15 @@ create function private.lock_intent(p_intent_id text) returns void language sql 
 $$;
 
 create function private.tenders(p_request jsonb) returns table (
-  is_card boolean, intent_id text, method text, amount integer, tip integer, data jsonb
+  is_card boolean, intent_id text, account_id text, method text, amount integer, tip integer, data jsonb
 )
 language sql stable set search_path = '' as $$
-  select true, t ->> 'intent_id', coalesce(t ->> 'method', 'card-present'),
+  select true, t ->> 'intent_id', nullif(trim(t ->> 'stripe_account_id'), ''), coalesce(t ->> 'method', 'card-present'),
     coalesce(private.whole(t, 'amount'), 0), coalesce(private.whole(t, 'tip_cents'), 0),
     jsonb_build_object('id', t ->> 'intent_id', 'payment_intent', t ->> 'intent_id')
   from jsonb_array_elements(coalesce(nullif(p_request -> 'payments', 'null'), '[]')) t
   union all
-  select false, null, 'cash', coalesce(private.whole(t, 'amount'), 0), 0, jsonb_strip_nulls(jsonb_build_object(
+  select false, null, null, 'cash', coalesce(private.whole(t, 'amount'), 0), 0, jsonb_strip_nulls(jsonb_build_object(
     'received_cents', private.whole(t, 'received'), 'change_cents', private.whole(t, 'change')
   ))
   from jsonb_array_elements(coalesce(nullif(p_request -> 'cash_payments', 'null'), '[]')) t
@@ -108,6 +108,28 @@ language sql stable set search_path = '' as $$
   )
 $$;
 
+-- The account that a card has paid, and its mode. Callers that don't name it mean the present one (p_present).
+create function private.paid_account(
+  p_business_id bigint, p_present jsonb, p_account_id text, out account_id text, out livemode boolean
+)
+language plpgsql stable set search_path = '' as $$
+declare
+  v_test_mode boolean := p_present ->> 'test_mode';
+begin
+  account_id := coalesce(p_account_id, p_present ->> 'stripe_account_id');
+  if account_id is null then
+    raise exception 'Card payments are not set up for this restaurant.';
+  end if;
+  livemode := not private.is_test_account(p_business_id, account_id, v_test_mode);
+  if livemode is null then
+    raise exception 'This card payment was not taken by this restaurant.' using errcode = '22023';
+  end if;
+  if not livemode and not v_test_mode then
+    raise exception 'This card was charged in test mode and pays nothing now. Please remove it and take the payment again.';
+  end if;
+end
+$$;
+
 create function public.pos_begin_checkout(p_user_id uuid, p_request jsonb, p_key text) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -123,16 +145,12 @@ begin
   end if;
   perform private.check_payable(v_order, p_request);
   perform private.priced_for_payment(v_order, p_request);
-  if v_account ->> 'stripe_account_id' is null
-    and exists (select 1 from private.tenders(p_request) t where t.is_card)
-  then
-    raise exception 'Card payments are not set up for this restaurant.';
-  end if;
   return jsonb_build_object('intents', (
     select coalesce(jsonb_agg(private.card_step(
-      'verify', t.intent_id, v_account ->> 'stripe_account_id', not (v_account ->> 'test_mode')::boolean, t.amount
+      'verify', t.intent_id, paid.account_id, paid.livemode, t.amount
     )), '[]')
-    from private.tenders(p_request) t where t.is_card
+    from private.tenders(p_request) t, private.paid_account(v_order.business_id, v_account, t.account_id) paid
+    where t.is_card
   ));
 end
 $$;
@@ -151,7 +169,7 @@ $$;
 
 create function private.add_charge(
   p_order public.orders, p_method text, p_amount integer, p_data jsonb, p_intent_id text default null,
-  p_account_id text default null, p_taken_at timestamptz default now()
+  p_account_id text default null, p_livemode boolean default null, p_taken_at timestamptz default now()
 ) returns bigint
 language sql set search_path = '' as $$
   insert into public.charges (
@@ -160,7 +178,7 @@ language sql set search_path = '' as $$
   )
   select
     p_order.id, p_order.transaction_id, b.id, p_order.location_id, p_method, p_amount, p_amount, 'succeeded',
-    not b.stripe_test_mode, p_intent_id, p_account_id, p_data, p_taken_at
+    coalesce(p_livemode, not b.stripe_test_mode), p_intent_id, p_account_id, p_data, p_taken_at
   from public.businesses b where b.id = p_order.business_id
   returning id
 $$;
@@ -173,6 +191,7 @@ declare
   v_answer jsonb := private.settled_checkout(v_order, p_request, p_key);
   v_account jsonb := public.pos_payment_account(p_user_id, v_order.business_id, v_order.location_id);
   v_tender record;
+  v_paid record;
   v_report jsonb;
   v_charge_id bigint;
 begin
@@ -186,13 +205,16 @@ begin
   v_order.transaction_id := private.transaction_of(v_order);
 
   for v_tender in select * from private.tenders(p_request) loop
+    if not v_tender.is_card then
+      perform private.add_charge(
+        v_order, v_tender.method, v_tender.amount, v_tender.data, p_taken_at => private.taken_at(p_request)
+      );
+      continue;
+    end if;
+    select * into v_paid from private.paid_account(v_order.business_id, v_account, v_tender.account_id);
     v_charge_id := private.add_charge(
-      v_order, v_tender.method, v_tender.amount, v_tender.data, v_tender.intent_id,
-      case when v_tender.is_card then v_account ->> 'stripe_account_id' end,
-      case when v_tender.is_card then now() else private.taken_at(p_request) end
+      v_order, v_tender.method, v_tender.amount, v_tender.data, v_tender.intent_id, v_paid.account_id, v_paid.livemode
     );
-    continue when not v_tender.is_card;
-
     select r into v_report from jsonb_array_elements(p_card_payments) r where r ->> 'intent_id' = v_tender.intent_id;
     if not found or v_report ->> 'status' not in ('succeeded', 'requires_capture')
       or private.whole(v_report, 'refunded') > 0

@@ -1,5 +1,16 @@
 -- What becomes of a payment later: a hold is captured, or the money goes back.
 
+-- An order whose card held nothing any more, though the register that completed it may not have learned so.
+create function private.check_not_released(p_order public.orders) returns void
+language plpgsql stable set search_path = '' as $$
+begin
+  if p_order.payment_status = 'canceled' and p_order.status not in ('cancelled', 'refunded') then
+    raise exception 'The card payment of order % has expired or was released. Please collect the payment again.',
+      private.order_label(p_order);
+  end if;
+end
+$$;
+
 create function public.pos_begin_capture(p_user_id uuid, p_request jsonb, p_key text) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -10,16 +21,18 @@ begin
   if v_answer is not null then
     return jsonb_build_object('answer', v_answer);
   end if;
+  perform private.check_not_released(v_order);
   -- An earlier try may have captured some of the cards, and the tip with them.
   select greatest(v_tip - coalesce(sum(c.capture_tip_cents), 0), 0) into v_tip from private.standing_charges(v_order) c;
-  -- The first card carries the whole tip. With nothing held, cash or captured before, there is none to add it to.
+  -- One card carries the whole tip, the first that can be charged more than it holds. With nothing held, cash or captured
+  -- before, there is none to add it to.
   return jsonb_build_object('intents', (
     select coalesce(jsonb_agg(private.card_step(
       'capture', c.processor_transaction_id, c.processor_merchant_id, c.livemode,
       c.amount + case when c.place = 1 then v_tip else 0 end
     ) order by c.place), '[]')
     from (
-      select *, row_number() over (order by id) as place
+      select *, row_number() over (order by data -> 'can_be_raised' = 'true' desc nulls last, id) as place
       from private.standing_charges(v_order) where status = 'requires_capture'
     ) c
   ));
@@ -61,8 +74,7 @@ language sql stable set search_path = '' as $$
   from private.standing_charges(p_order) c where c.payment_method <> 'cash'
 $$;
 
--- A card payment that has paid no order yet, given up: from here on it can't. The business may have changed its payment
--- mode since, so the account tells in which one it was taken.
+-- A card payment that has paid no order yet, given up: from here on it can't.
 create function private.release_unused(p_user_id uuid, p_request jsonb) returns jsonb
 language plpgsql set search_path = '' as $$
 declare
@@ -70,13 +82,9 @@ declare
   v_intent_id text := p_request ->> 'intent_id';
   v_account jsonb := public.pos_payment_account(p_user_id, v_business_id, null, (p_request ->> 'test_mode')::boolean);
   v_account_id text := coalesce(p_request ->> 'stripe_account_id', v_account ->> 'stripe_account_id');
-  v_test_mode boolean;
+  v_test_mode boolean := private.is_test_account(v_business_id, v_account_id, (v_account ->> 'test_mode')::boolean);
 begin
-  select mode.test into v_test_mode
-    from public.merchants m, (values (true), (false)) mode (test)
-    where m.business_id = v_business_id and private.account_of(m, mode.test) = v_account_id
-    order by mode.test = (v_account ->> 'test_mode')::boolean desc limit 1;
-  if not found then
+  if v_test_mode is null then
     raise exception 'This card payment was not taken by this restaurant.' using errcode = '22023';
   end if;
   insert into private.released_intents (business_id, intent_id) values (v_business_id, v_intent_id)

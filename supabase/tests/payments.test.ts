@@ -329,6 +329,23 @@ test('answers of payments are forgotten after a month, keys of orders never', as
   expect(left?.answers).toBeLessThan(before?.answers ?? 0);
 });
 
+test('a card pays in the mode of its account, whatever mode the business is in by now', async () => {
+  const { business } = harbor;
+  const order_id = await placeOrder(harbor, 500);
+  const pay = (stripe_account_id: string) => {
+    const tender = { ...card(500), stripe_account_id };
+    const request = { order_id, payments: [tender] };
+    return { begin: () => begin(request), record: () => record(request, [report(tender)]) };
+  };
+  await expect(pay('acct_other').begin()).rejects.toThrow(/not taken by this restaurant/);
+  const real = pay(`acct_l${business}`);
+  const payee = { stripe_account_id: `acct_l${business}`, livemode: true };
+  expect(await real.begin()).toMatchObject({ intents: [payee] });
+  expect(await real.record()).toMatchObject({
+    charges: [{ processor_merchant_id: payee.stripe_account_id, livemode: true }],
+  });
+});
+
 test('an order of two locations’ merchants is paid to its own', async () => {
   const accounts = { test_account_id: 'acct_island' };
   const merchant_id = await insert('merchants', {

@@ -75,6 +75,8 @@ export interface CardTenderInput {
   intent_id?: string | null;
   intentId?: string | null;
   paymentIntentId?: string | null;
+  /** The account that the card has paid. */
+  stripe_account_id?: string | null;
   method?: string | null;
   base_amount?: NumberLike;
   baseAmountCents?: NumberLike;

@@ -23,10 +23,10 @@ interface Payment {
 
 const chargeOf = ({ latest_charge: charge }: Intent) => (typeof charge === 'object' ? charge : null);
 
-/** The processor also counts a released hold as refunded, though no money had moved. */
+/** The processor also counts as refunded what was held and never taken, though no money had moved. */
 function refundedOf(intent: Intent): number {
   const charge = chargeOf(intent);
-  return charge?.captured ? charge.amount_refunded : 0;
+  return charge?.captured ? charge.amount_refunded - (charge.amount - charge.amount_captured) : 0;
 }
 
 function open(step: CardStep): Payment {
@@ -50,13 +50,17 @@ function checkPaid(intent: Intent): void {
   );
 }
 
+/** Whether the card can be charged more than it holds. */
+const canBeRaised = (intent: Intent): boolean =>
+  chargeOf(intent)?.payment_method_details?.card?.incremental_authorization?.status === 'available';
+
+/** A hold that has expired is no refusal: that it is gone has to be recorded, or nobody could collect the money anew. */
 async function capture({ step, change }: Payment, intent: Intent): Promise<void> {
   const { intent_id: id, amount } = step;
-  if (intent.status === 'succeeded') return;
+  if (intent.status === 'succeeded' || intent.status === 'canceled') return;
   checkPaid(intent);
   if (amount > intent.amount_capturable) {
-    const card = chargeOf(intent)?.payment_method_details?.card;
-    if (card?.incremental_authorization?.status !== 'available') {
+    if (!canBeRaised(intent)) {
       throw new Refusal(400, "The tip can't be added to this card payment. Complete the order without it.");
     }
     await change(`raise:${amount}`, (api, options) =>
@@ -124,7 +128,7 @@ function report(intent: Intent) {
     card_country: card?.country ?? undefined,
     fee_cents: feeOf('stripe_fee'),
     platform_fee_cents: intent.application_fee_amount ?? undefined,
-    data: { brand: card?.brand ?? null, last4: card?.last4 ?? null },
+    data: { brand: card?.brand ?? null, last4: card?.last4 ?? null, can_be_raised: canBeRaised(intent) },
   };
 }
 

@@ -2,10 +2,24 @@ import { type CardStep, runCardStep } from './cardPayments.ts';
 import type { Call } from './edgeFunction.ts';
 import { requiredId } from './fields.ts';
 import { callProcedure } from './procedures.ts';
+import { Refusal } from './refusal.ts';
 
 interface Begun {
   answer?: object;
   intents?: CardStep[];
+}
+
+type Report = Awaited<ReturnType<typeof runCardStep>>;
+
+/** The processor gives every hold up after a week; the order then owes that money again. */
+function findExpired(reports: Report[]): Refusal | null {
+  const cents = reports.reduce((sum, { status, amount }) => sum + (status === 'canceled' ? amount : 0), 0);
+  if (cents === 0) return null;
+  const amount = `$${(cents / 100).toFixed(2)}`;
+  return new Refusal(
+    409,
+    `The card payment of ${amount} has expired or was released, and nothing was taken. Please collect it again.`,
+  );
 }
 
 /**
@@ -21,19 +35,20 @@ export function moneyStep(name: 'checkout' | 'capture' | 'cancel' | 'refund') {
 
     const outcomes = await Promise.allSettled(intents.map((step) => runCardStep(step, businessId)));
     const reports = outcomes.flatMap((outcome) => (outcome.status === 'fulfilled' ? [outcome.value] : []));
-    const refused = outcomes.find((outcome) => outcome.status === 'rejected');
+    const failed = outcomes.find((outcome) => outcome.status === 'rejected');
     // An order is paid with all its cards or not at all; anything else keeps what was done of it.
-    if (refused && (name === 'checkout' || reports.length === 0)) throw refused.reason;
+    if (failed && (name === 'checkout' || reports.length === 0)) throw failed.reason;
+    const refusal: unknown = (name === 'capture' && findExpired(reports)) || failed?.reason;
 
     const results = name === 'checkout' ? { p_card_payments: reports } : { p_results: reports };
     // The key stays free for the rest: its next request must not be told that everything was done.
-    const p_key = refused ? null : key;
+    const p_key = refusal ? null : key;
     const recorded = await callProcedure<object>(backend, `pos_record_${name}`, {
       ...args,
       p_key,
       ...results,
     });
-    if (refused) throw refused.reason;
+    if (refusal) throw refusal;
     return recorded;
   };
 }

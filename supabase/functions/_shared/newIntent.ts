@@ -1,7 +1,7 @@
-import { Stripe } from 'stripe';
+import type { Stripe } from 'stripe';
 import type { Call } from './edgeFunction.ts';
 import { amountIn, optionalId } from './fields.ts';
-import { type PaymentAccount, readPaymentAccount } from './paymentAccount.ts';
+import type { PaymentAccount } from './paymentAccount.ts';
 import { processorFor } from './processor.ts';
 import { Refusal } from './refusal.ts';
 
@@ -35,34 +35,23 @@ function describe({ userId, body }: Call, { businessId, locationId }: PaymentAcc
   };
 }
 
-/** Some accounts can't have the optional features at all; a sale matters more than a tip added later. */
-const lacksFeatures = (error: unknown) =>
-  error instanceof Stripe.errors.StripeInvalidRequestError &&
-  error.message.includes('not eligible for the requested card features');
-
 /** Makes the payment that a reader or the card field then fills with a card. */
-export async function createIntent(call: Call, { payment_method_options: features, ...method }: Method) {
+export async function createIntent(call: Call, account: PaymentAccount, method: Method) {
   const { body, key } = call;
   const amount = amountIn(body, 'amount');
   const baseCents = body['base_amount'] == null ? amount : amountIn(body, 'base_amount');
   if (baseCents > amount) throw new Refusal(400, 'The payment amount is below the amount of the order.');
-  const account = await readPaymentAccount(call);
   const fee = await readPlatformFee(call, account);
-  const params: Params = {
+  const params = {
     ...method,
     amount,
     currency: 'usd',
     metadata: describe(call, account, baseCents),
     ...(fee > 0 && { application_fee_amount: Math.min(fee, amount) }),
   };
-  const { paymentIntents } = processorFor(account.livemode);
-  const create = (name: string, extras: Partial<Params>) =>
-    paymentIntents.create(
-      { ...params, ...extras },
-      { stripeAccount: account.accountId, ...(key && { idempotencyKey: `${key}:${name}` }) },
-    );
-  const intent = await create('intent', { payment_method_options: features }).catch((error: unknown) =>
-    lacksFeatures(error) ? create('plain-intent', {}) : Promise.reject(error),
-  );
+  const intent = await processorFor(account.livemode).paymentIntents.create(params, {
+    stripeAccount: account.accountId,
+    ...(key && { idempotencyKey: `${key}:intent` }),
+  });
   return { client_secret: intent.client_secret, intent_id: intent.id, stripe_account_id: account.accountId };
 }

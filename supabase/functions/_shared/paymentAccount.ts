@@ -6,6 +6,7 @@ import { Refusal } from './refusal.ts';
 interface StoredAccount {
   test_mode: boolean;
   stripe_account_id: string | null;
+  incremental_authorization: boolean | null;
 }
 
 export interface PaymentAccount {
@@ -13,6 +14,8 @@ export interface PaymentAccount {
   locationId: number | null;
   livemode: boolean;
   accountId: string;
+  /** More than a card holds can be taken from it later. */
+  mayRaiseHolds: boolean;
 }
 
 /** Who is paid: the account of the business's own mode, whatever the request says about either. */
@@ -31,5 +34,11 @@ export async function readPaymentAccount({ userId, backend, body }: Call): Promi
       'PAYMENTS_NOT_CONFIGURED',
     );
   }
-  return { businessId, locationId, livemode: !account.test_mode, accountId: account.stripe_account_id };
+  return {
+    businessId,
+    locationId,
+    livemode: !account.test_mode,
+    accountId: account.stripe_account_id,
+    mayRaiseHolds: account.incremental_authorization === true,
+  };
 }

@@ -31,17 +31,26 @@ export function processorFor(livemode: boolean): Stripe {
 export const isOutdated = (error: unknown): boolean =>
   error instanceof Stripe.errors.StripeError && error.code === 'payment_intent_unexpected_state';
 
+/** The processor doesn't know the thing with this id. */
+export const isMissing = (error: unknown, id: string): boolean =>
+  error instanceof Stripe.errors.StripeError &&
+  error.code === 'resource_missing' &&
+  error.message.includes(id);
+
 /** What the cashier learns of the processor's refusal; null for an error that is not the processor's. */
 export function explainProcessorError(error: unknown): Refusal | null {
   const { StripeError, StripeCardError, StripeInvalidRequestError, StripeIdempotencyError } = Stripe.errors;
   if (!(error instanceof StripeError)) return null;
+  const { statusCode } = error;
+  // Also while another register is changing the same payment.
+  if (!statusCode || statusCode === 409 || statusCode === 429 || statusCode >= 500)
+    return new UnknownOutcome();
   if (error instanceof StripeCardError) return new Refusal(402, error.message, error.code);
   if (error.code === 'resource_missing')
     return new Refusal(404, 'This card payment was not found.', error.code);
   if (error instanceof StripeInvalidRequestError || error instanceof StripeIdempotencyError) {
     return new Refusal(400, error.message, error.code);
   }
-  if (!error.statusCode || error.statusCode === 429 || error.statusCode >= 500) return new UnknownOutcome();
   console.error(`The card processor refused the backend: ${error.type}`);
   return new Refusal(
     503,

@@ -1,6 +1,6 @@
 import type { Call } from './edgeFunction.ts';
 import type { PaymentAccount } from './paymentAccount.ts';
-import { once, processorFor } from './processor.ts';
+import { isMissing, once, processorFor } from './processor.ts';
 import { Refusal } from './refusal.ts';
 import { type StoreAddress, toProcessorAddress } from './storeAddress.ts';
 
@@ -33,16 +33,24 @@ async function readStore({ backend }: Call, { businessId, locationId }: PaymentA
   return data;
 }
 
-/** The place at the processor that a store's readers belong to, made when the store has none yet. */
-export async function terminalLocation(call: Call, account: PaymentAccount): Promise<string | null> {
-  const { businessId, locationId, livemode, accountId } = account;
-  if (locationId === null) return null;
-  const stored = await readStored(call, account);
-  if (stored) return stored;
+/** The processor takes short keys only. */
+async function digest(content: unknown): Promise<string> {
+  const bytes = new TextEncoder().encode(JSON.stringify(content));
+  return Array.from(new Uint8Array(await crypto.subtle.digest('SHA-256', bytes)), (byte) =>
+    byte.toString(16).padStart(2, '0'),
+  ).join('');
+}
 
+/**
+ * Under one key the processor answers the same for a day. So the key names all that leads to another answer: the
+ * address, which may have been mended, and the place that is gone.
+ */
+async function makePlace(call: Call, account: PaymentAccount, replaced: string | null): Promise<string> {
+  const { businessId, locationId, livemode, accountId } = account;
   const store = await readStore(call, account);
   const params = { display_name: store.name, address: toProcessorAddress(store.address) };
-  const { id } = await once(`terminal-location:${locationId}`, (idempotencyKey) =>
+  const key = await digest([params, replaced]);
+  const { id } = await once(`terminal-location:${locationId}:${key}`, (idempotencyKey) =>
     processorFor(livemode).terminal.locations.create(params, { stripeAccount: accountId, idempotencyKey }),
   );
   const { error } = await call.backend
@@ -50,4 +58,25 @@ export async function terminalLocation(call: Call, account: PaymentAccount): Pro
     .insert({ business_id: businessId, location_id: locationId, stripe_id: id, livemode });
   if (error) throw new Error(error.message);
   return id;
+}
+
+/**
+ * Works with the place at the processor that a store's readers belong to. It is made when the store has none yet, and
+ * anew when the processor doesn't know it: it was deleted there, or the business has another account now.
+ */
+export async function atTerminalLocation<Result>(
+  call: Call,
+  account: PaymentAccount,
+  work: (place: string | null) => Promise<Result>,
+): Promise<Result> {
+  if (account.locationId === null) return work(null);
+  const stored = await readStored(call, account);
+  if (stored) {
+    try {
+      return await work(stored);
+    } catch (error) {
+      if (!isMissing(error, stored)) throw error;
+    }
+  }
+  return work(await makePlace(call, account, stored));
 }

@@ -3,7 +3,7 @@ import { requiredId, textIn } from '../_shared/fields.ts';
 import { readPaymentAccount } from '../_shared/paymentAccount.ts';
 import { processorFor } from '../_shared/processor.ts';
 import { Refusal } from '../_shared/refusal.ts';
-import { terminalLocation } from '../_shared/terminalLocation.ts';
+import { atTerminalLocation } from '../_shared/terminalLocation.ts';
 
 // For other programs: the register knows readers only that Stripe has already.
 Deno.serve(
@@ -12,15 +12,16 @@ Deno.serve(
     const code = textIn(call.body, 'registration_code');
     if (!code) throw new Refusal(400, 'Enter the registration code that the reader shows.');
     const account = await readPaymentAccount(call);
-    const location = await terminalLocation(call, account);
-    const reader = await processorFor(account.livemode).terminal.readers.create(
-      {
-        registration_code: code,
-        label: textIn(call.body, 'label') || undefined,
-        location: location ?? undefined,
-      },
-      { stripeAccount: account.accountId },
-    );
-    return { reader };
+    const { readers } = processorFor(account.livemode).terminal;
+    return atTerminalLocation(call, account, async (location) => ({
+      reader: await readers.create(
+        {
+          registration_code: code,
+          label: textIn(call.body, 'label') || undefined,
+          location: location ?? undefined,
+        },
+        { stripeAccount: account.accountId },
+      ),
+    }));
   }),
 );

@@ -39,6 +39,35 @@ test('a store without a full address learns what its readers need', async () => 
   expect(answer).toMatchObject({ status: 400, body: { error: expect.stringContaining('address') } });
 });
 
+test('a store gets a new place when the processor doesn’t know the old one', async () => {
+  const { db } = await testBackend();
+  const place = async () =>
+    (await cashier.call('connection_token', { test_mode: true })).body['stripe_location_id'];
+  const first = await place();
+  await db.exec('truncate payment_stand_in.terminal_locations cascade');
+  const again = await place();
+  expect(again).toMatch(/^tml_/);
+  expect(again).not.toBe(first);
+  expect(await place()).toBe(again);
+});
+
+test('a mended address is taken at once', async () => {
+  const { db } = await testBackend();
+  const locate = async (state: string) => {
+    await db.query(
+      `insert into public.locations (id, business_id, merchant_id, name, address) values (9198, 9101, 9101, 'Hut', $1)
+       on conflict (id) do update set address = excluded.address`,
+      [{ street: '1 Hut Road', city: 'Portland', state, zip: '04101' }],
+    );
+    return cashier.call('connection_token', { location_id: 9198, test_mode: true });
+  };
+  expect(await locate('Mane')).toMatchObject({
+    status: 400,
+    body: { error: expect.stringContaining('state') },
+  });
+  expect(await locate('ME')).toMatchObject({ status: 200 });
+});
+
 test.each([
   ['12 Dock St', { street: '12 Dock St', city: 'Portland', state: 'ME', zip: '', zipcode: '04101' }],
   ['12 Dock St', { street: '12 Dock St', city: 'Portland', state: 'ME', postal_code: '04101' }],

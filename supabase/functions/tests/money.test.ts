@@ -1,17 +1,20 @@
 import { deepStrictEqual } from 'node:assert';
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
-import { testBackend } from '../../../local-backend/testing';
 import {
   Cashier,
   HARBOR,
   MARKET,
   dieBeforeRecording,
+  grantRaisedHolds,
+  letHoldExpire,
   losingAnswersOf,
   losingRequestsTo,
   openRestaurants,
   processorBooks,
+  refusingRepetitionsOf,
   registerBooks,
+  switchToTestMode,
 } from './restaurant';
 
 let cashier: Cashier;
@@ -111,7 +114,21 @@ describe('checkout', () => {
   });
 });
 
+test('a card that was charged in test mode pays nothing once the business is live', async () => {
+  const order_id = await cashier.order(1000);
+  const intent_id = await cashier.keyIn(1000);
+  const payments = [{ intent_id, stripe_account_id: 'acct_9101test', method: 'keyed-in', amount: 1000 }];
+  const pay = () => cashier.call('checkout', { order_id, payments }, randomUUID());
+  await switchToTestMode(cashier, false);
+  const refused = await pay();
+  await switchToTestMode(cashier, true);
+  expect(refused).toMatchObject({ status: 400, body: { error: expect.stringContaining('test mode') } });
+  expect(await pay()).toMatchObject({ status: 200 });
+});
+
 describe('capture', () => {
+  beforeAll(() => grantRaisedHolds(true));
+
   test('takes the held money and the tip once, whatever tip is given after a lost try', async () => {
     const { order, intent } = await cashier.heldOrder(2000);
     const capture = (tip_amount: number, key: string) =>
@@ -157,10 +174,7 @@ describe('capture', () => {
   });
 
   test('a card that can’t take the tip keeps its hold', async () => {
-    const { db } = await testBackend();
-    const allow = (can: boolean) =>
-      db.query(`update payment_stand_in.accounts set can_increment = $1 where id = 'acct_9101test'`, [can]);
-    await allow(false);
+    await grantRaisedHolds(false);
     const { order, intent } = await cashier.heldOrder(2000);
     const refused = await cashier.call('capture', { order_id: order, tip_amount: 500 }, randomUUID());
     expect(refused).toMatchObject({ status: 400, body: { error: expect.stringContaining('tip') } });
@@ -169,7 +183,49 @@ describe('capture', () => {
       status: 200,
     });
     expect(await bookOf(intent)).toMatchObject({ kept: 2000 });
-    await allow(true);
+    await grantRaisedHolds(true);
+  });
+
+  test('that comes after the hold has expired leaves an order to be paid anew', async () => {
+    const { order, intent } = await cashier.heldOrder(2000);
+    await letHoldExpire(intent);
+    const capture = () => cashier.call('capture', { order_id: order }, 'cap_expired');
+    expect(await capture()).toMatchObject({
+      status: 409,
+      body: { error: expect.stringContaining('$20.00') },
+    });
+    // That answer got lost.
+    expect(await capture()).toMatchObject({
+      status: 400,
+      body: { error: expect.stringContaining('expired') },
+    });
+    const payments = [{ intent_id: await cashier.keyIn(2000), method: 'keyed-in', amount: 2000 }];
+    expect(await cashier.call('checkout', { order_id: order, payments }, randomUUID())).toMatchObject({
+      body: { payment_status: 'requires_capture' },
+    });
+    expect(await cashier.call('capture', { order_id: order }, randomUUID())).toMatchObject({
+      body: { payment_status: 'paid', charged: 2000 },
+    });
+  });
+
+  test('of less than was held is no refund', async () => {
+    const { order, transaction, intent } = await cashier.heldOrder(2000);
+    const capture = (tip_amount: number) =>
+      cashier.call('capture', { order_id: order, tip_amount }, randomUUID());
+    await losingRequestsTo(`/${intent}/capture`, () => capture(500));
+    expect(await capture(300)).toMatchObject({
+      body: { payment_status: 'paid', tip: 300, charged: 2300, charges: [{ refunded: 0 }] },
+    });
+    await cashier.call('refund', { order_id: order, transaction_id: transaction });
+    expect(await bookOf(intent)).toMatchObject({ kept: 0 });
+  });
+
+  test('is no refusal while another register is at it', async () => {
+    const { order, intent } = await cashier.heldOrder(2000);
+    const capture = () => cashier.call('capture', { order_id: order }, 'cap_busy');
+    const busy = await refusingRepetitionsOf(`/${intent}/capture`, capture);
+    expect(busy).toMatchObject({ status: 200, body: { code: 'NETWORK_ERROR' } });
+    expect(await capture()).toMatchObject({ status: 200, body: { payment_status: 'paid' } });
   });
 
   test('succeeds for an order paid in cash', async () => {
@@ -209,13 +265,13 @@ describe('cancel', () => {
 
   test('releases a payment of the mode that was in force when it was made', async () => {
     const intent_id = await cashier.keyIn(1000);
-    await cashier.client.rpc('set_business_payment_mode', { p_business_id: HARBOR, p_test_mode: false });
+    await switchToTestMode(cashier, false);
     const answer = await cashier.call('cancel', {
       intent_id,
       stripe_account_id: 'acct_9101test',
       test_mode: false,
     });
-    await cashier.client.rpc('set_business_payment_mode', { p_business_id: HARBOR, p_test_mode: true });
+    await switchToTestMode(cashier, true);
     expect(answer).toMatchObject({ status: 200 });
   });
 });

@@ -130,6 +130,33 @@ export async function openRestaurants(): Promise<void> {
   }
 }
 
+/** Whether a tip can be added to Harbor's typed cards: the processor grants that to some accounts only. */
+export async function grantRaisedHolds(isGranted: boolean): Promise<void> {
+  const { db } = await testBackend();
+  await db.query(
+    `insert into payment_stand_in.accounts (id, livemode, can_increment) values ($1, false, $2)
+     on conflict (id) do update set can_increment = excluded.can_increment`,
+    [`acct_${HARBOR}test`, isGranted],
+  );
+  await db.query(`update public.merchants set incremental_authorization = $2 where business_id = $1`, [
+    HARBOR,
+    isGranted,
+  ]);
+}
+
+/** Harbor's payment mode, as its manager switches it in the settings. */
+export const switchToTestMode = (cashier: Cashier, p_test_mode: boolean) =>
+  cashier.client.rpc('set_business_payment_mode', { p_business_id: HARBOR, p_test_mode });
+
+/** The card's money has been held for longer than the processor holds it. */
+export async function letHoldExpire(intent: string): Promise<void> {
+  const { db } = await testBackend();
+  await db.query(
+    `update payment_stand_in.intents set created_at = created_at - interval '8 days' where id = $1`,
+    [intent],
+  );
+}
+
 interface Booked {
   intent: string;
   held: number;
@@ -174,17 +201,35 @@ export async function dieBeforeRecording(work: () => Promise<Answer>): Promise<v
   if (answer.status < 500) throw new Error('The step was recorded all the same.');
 }
 
-/** The processor can't be reached for calls to this address. */
-export async function losingRequestsTo(path: string, work: () => Promise<Answer>): Promise<Answer> {
+/** The processor never sees calls to this address: they get this answer. */
+async function answeringCallsTo(path: string, answer: () => Response, work: () => Promise<Answer>) {
   const send = globalThis.fetch;
-  const lossy = vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
-    if (typeof to === 'string' && to.endsWith(path)) throw new TypeError('fetch failed');
-    return send(to, init);
-  });
-  const answer = await work();
-  lossy.mockRestore();
-  return answer;
+  const processor = vi
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(async (to, init) =>
+      typeof to === 'string' && to.endsWith(path) ? answer() : send(to, init),
+    );
+  const result = await work();
+  processor.mockRestore();
+  return result;
 }
+
+export const losingRequestsTo = (path: string, work: () => Promise<Answer>) =>
+  answeringCallsTo(
+    path,
+    () => {
+      throw new TypeError('fetch failed');
+    },
+    work,
+  );
+
+/** Another register's request for the same is still under way. */
+export const refusingRepetitionsOf = (path: string, work: () => Promise<Answer>) =>
+  answeringCallsTo(
+    path,
+    () => Response.json({ error: { type: 'idempotency_error', message: 'In use' } }, { status: 409 }),
+    work,
+  );
 
 /** The processor does its work, but its answers don't arrive. */
 export async function losingAnswersOf(path: string, work: () => Promise<Answer>): Promise<Answer> {

@@ -11,6 +11,7 @@ interface TakenTender {
   intent_id?: string | null;
   intentId?: string | null;
   paymentIntentId?: string | null;
+  stripeAccountId?: string | null;
   /** Dollars. */
   amount?: NumberLike;
   amountCents?: NumberLike;
@@ -33,6 +34,7 @@ const inCents = (cents: NumberLike, dollars: NumberLike) =>
 
 const toCardPayment = (tender: TakenTender) => ({
   intent_id: tender.intent_id ?? tender.intentId ?? tender.paymentIntentId,
+  stripe_account_id: tender.stripeAccountId,
   method: tender.method,
   base_amount: inCents(tender.baseAmountCents, tender.amount),
   tip_cents: readCents(tender.tipCents),
@@ -88,6 +90,8 @@ function toCardTender(card: CardTenderInput, key: string) {
   const tip = card.tip_cents ?? card.tipCents;
   return {
     intent_id: intentOf(card),
+    // The business may change its payment mode before the order is paid.
+    ...(card.stripe_account_id && { stripe_account_id: card.stripe_account_id }),
     method: card.method || 'card-present',
     ...(base != null && { base_amount: readWhole(base) }),
     ...(tip != null && { tip_cents: readCents(tip) }),

@@ -118,7 +118,9 @@ const grant = (name: keyof Grants, isGranted: boolean, text: string) =>
 export const processorPage = ({ can_increment, asks_for_tips }: Grants) =>
   page(
     'Card processor',
-    html`<p>Not every account has these. Without them, the register has to do what it does there.</p>
+    html`<p>
+        Not every restaurant's card account has these. Switch them off to see the register without them.
+      </p>
       <form method="post">
         ${grant('can_increment', can_increment, 'A tip can be added to a typed card when its order is completed')}
         ${grant('asks_for_tips', asks_for_tips, 'Card readers ask for a tip')}

@@ -9,17 +9,24 @@ interface Begun {
   intents?: CardStep[];
 }
 
+interface Recorded {
+  status?: string;
+  payment_status?: string | null;
+}
+
 type Report = Awaited<ReturnType<typeof runCardStep>>;
 
-/** The processor gives every hold up after a week; the order then owes that money again. */
-function findExpired(reports: Report[]): Refusal | null {
-  const cents = reports.reduce((sum, { status, amount }) => sum + (status === 'canceled' ? amount : 0), 0);
-  if (cents === 0) return null;
-  const amount = `$${(cents / 100).toFixed(2)}`;
-  return new Refusal(
-    409,
-    `The card payment of ${amount} has expired or was released, and nothing was taken. Please collect it again.`,
-  );
+/** What cards held and the processor has given up: it does so with every hold after a week. */
+const expiredCents = (reports: Report[]): number =>
+  reports.reduce((sum, { status, amount }) => sum + (status === 'canceled' ? amount : 0), 0);
+
+function tellExpired(cents: number, { payment_status }: Recorded): Refusal {
+  const lost = `The card payment of $${(cents / 100).toFixed(2)} has expired or was released, and nothing was taken.`;
+  const next =
+    payment_status === 'canceled'
+      ? 'Please collect it again.'
+      : 'The rest is paid. Complete the order once more to close it all the same, or cancel it.';
+  return new Refusal(409, `${lost} ${next}`);
 }
 
 /**
@@ -38,17 +45,20 @@ export function moneyStep(name: 'checkout' | 'capture' | 'cancel' | 'refund') {
     const failed = outcomes.find((outcome) => outcome.status === 'rejected');
     // An order is paid with all its cards or not at all; anything else keeps what was done of it.
     if (failed && (name === 'checkout' || reports.length === 0)) throw failed.reason;
-    const refusal: unknown = (name === 'capture' && findExpired(reports)) || failed?.reason;
+    const expired = name === 'capture' ? expiredCents(reports) : 0;
 
     const results = name === 'checkout' ? { p_card_payments: reports } : { p_results: reports };
     // The key stays free for the rest: its next request must not be told that everything was done.
-    const p_key = refusal ? null : key;
-    const recorded = await callProcedure<object>(backend, `pos_record_${name}`, {
+    const p_key = failed || expired > 0 ? null : key;
+    const recorded = await callProcedure<Recorded>(backend, `pos_record_${name}`, {
       ...args,
       p_key,
       ...results,
     });
-    if (refusal) throw refusal;
+    // Another register that has cancelled the order meanwhile has released its cards, too: nothing is owed then.
+    const isOver = recorded.status === 'cancelled' || recorded.status === 'refunded';
+    if (expired > 0 && !isOver) throw tellExpired(expired, recorded);
+    if (failed) throw failed.reason;
     return recorded;
   };
 }

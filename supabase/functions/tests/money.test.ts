@@ -208,6 +208,23 @@ describe('capture', () => {
     });
   });
 
+  test('takes the other card when the hold of one has expired, and says what is missing', async () => {
+    const order_id = await cashier.order(3000);
+    const [lost, good] = [await cashier.keyIn(1000), await cashier.keyIn(2000)];
+    const payments = [
+      { intent_id: lost, method: 'keyed-in', amount: 1000 },
+      { intent_id: good, method: 'keyed-in', amount: 2000 },
+    ];
+    await cashier.call('checkout', { order_id, payments }, randomUUID());
+    await letHoldExpire(lost);
+    const capture = () => cashier.call('capture', { order_id }, randomUUID());
+    expect(await capture()).toMatchObject({
+      status: 409,
+      body: { error: expect.stringMatching(/\$10\.00.*The rest is paid/) },
+    });
+    expect(await capture()).toMatchObject({ status: 200, body: { charged: 2000 } });
+  });
+
   test('of less than was held is no refund', async () => {
     const { order, transaction, intent } = await cashier.heldOrder(2000);
     const capture = (tip_amount: number) =>

@@ -11,10 +11,11 @@ const callbacks = {
 };
 
 /** Plays the local backend: holds any card but the declined one. */
-const backend = { isLocal: true, card: {} as Record<string, unknown> };
+const backend = { isLocal: true, asksForTips: true, card: {} as Record<string, unknown> };
 
 async function answer({ pathname }: URL, { body }: { body: string }) {
   if (pathname === '/local/info') return Response.json({ local: backend.isLocal });
+  if (pathname === '/local/reader/settings') return Response.json({ asks_for_tips: backend.asksForTips });
   if (pathname === '/local/reader/collect') backend.card = JSON.parse(body);
   const isPaid = pathname === '/local/reader/confirm';
   if (isPaid && backend.card['card'] === 'declined') {
@@ -77,10 +78,18 @@ test('the customer adds a tip to the eligible part and pays', async () => {
   expect(statuses).toEqual(['ready', 'waitingForInput', 'processing', 'ready']);
 });
 
-test('a reader that knows no tips asks for the card at once; a declined one is reported', async () => {
-  const { pay } = await connect('bluetoothScan');
-  expect((await pay(/declined/)).error).toMatchObject({ code: 'card_declined' });
-});
+test.each([
+  ['knows no tips', 'bluetoothScan', true],
+  ['was never told to ask for tips', 'internet', false],
+] as const)(
+  'a reader that %s asks for the card at once; a declined one is reported',
+  async (_, way, tips) => {
+    backend.asksForTips = tips;
+    const { pay } = await connect(way);
+    expect((await pay(/declined/)).error).toMatchObject({ code: 'card_declined' });
+    backend.asksForTips = true;
+  },
+);
 
 test('staff and customer can cancel, and the reader is free again', async () => {
   const { terminal, pay } = await connect('internet');

@@ -3,6 +3,7 @@ import type { Fault } from '../../../local-backend/faults';
 import { cut, testBackend } from '../../../local-backend/testing';
 import {
   Cashier,
+  grantRaisedHolds,
   HARBOR,
   openRestaurants,
   processorBooks,
@@ -98,6 +99,7 @@ describe('completing an order whose card payment is held', () => {
   let cashier: Cashier;
   beforeAll(async () => {
     cashier = await Cashier.signIn(HARBOR);
+    await grantRaisedHolds(true);
   });
 
   async function heldOrder() {

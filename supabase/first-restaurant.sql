@@ -33,7 +33,7 @@ declare
   test_account text := 'acct_1ExampleForTests';
   live_account text := 'acct_1ExampleForMoney';
   -- Put true once Stripe has granted "incremental authorization" to both accounts. Without that grant, true would have every
-  -- card refused that is typed in.
+  -- card refused that is typed in. If it comes later, switch on incremental_authorization in the table merchants.
   tips_on_typed_cards boolean := false;
 
   -- What drivers earn. It is set off against the cash that they bring back.

@@ -214,6 +214,7 @@ async function answeringCallsTo(path: string, answer: () => Response, work: () =
   return result;
 }
 
+/** The processor can't be reached for calls to this address. */
 export const losingRequestsTo = (path: string, work: () => Promise<Answer>) =>
   answeringCallsTo(
     path,

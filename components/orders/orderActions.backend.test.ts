@@ -172,9 +172,9 @@ describe('completing', () => {
     expect(await read(order.id)).toMatchObject({ status: 'done', paymentStatus: 'paid' });
   });
 
-  it('collects the payment anew once the card’s hold has expired', async () => {
+  it.each(['ready', 'done'])('collects the payment anew once the hold has expired (%s)', async (status) => {
     const { order: id, intent } = await colleague.heldOrder(2000);
-    await change(id, "status = 'ready'");
+    await change(id, `status = '${status}'`);
     await letHoldExpire(intent);
     vi.spyOn(console, 'error').mockImplementationOnce(() => {});
     await actions.confirmTip(await read(id), 0);
@@ -183,7 +183,7 @@ describe('completing', () => {
     await actions.changeStatus(order, 'done');
     expect(dialog()).toMatchObject({ kind: 'payment', order: { id } });
     await actions.pay(order, cash(20));
-    expect(await read(id)).toMatchObject({ status: 'ready', paymentStatus: 'paid', totalAmount: 2000 });
+    expect(await read(id)).toMatchObject({ status, paymentStatus: 'paid', totalAmount: 2000 });
   });
 
   it('adds a tip to the card that was typed in; refused, the order is where it was', async () => {

@@ -9,8 +9,9 @@ import { at } from '../../app/shared/fields';
 import { getChargeMethod } from '../../app/shared/paymentMethods';
 import { PAYMENT_METHODS, PAYMENT_STATUSES } from '../../app/shared/vocab';
 
-export const isUnpaid = ({ payLater, transactionId, closed }: OrderView): boolean =>
-  payLater || (!transactionId && !closed);
+export const isUnpaid = ({ payLater, transactionId, closed, paymentStatus }: OrderView): boolean =>
+  // A hold that expired has left its transaction behind.
+  payLater || (!closed && (!transactionId || paymentStatus === PAYMENT_STATUSES.CANCELED));
 
 export const isDelivery = ({ fulfillment_type, fulfillmentType }: OrderView): boolean =>
   (fulfillment_type || fulfillmentType).toLowerCase() === 'delivery';

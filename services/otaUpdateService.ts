@@ -1,6 +1,7 @@
 import { fetchLatestAppRelease } from '../app/data/restaurant/releases';
 import { translate } from '../app/i18n/translate';
 import { isRecord } from '../app/shared/fields';
+import { openAfter } from '../app/store/openAfter';
 import { openAddress } from '../platform/browser';
 import { storage } from '../platform/storage';
 import { bundleUpdates } from '../platform/updates';
@@ -165,23 +166,29 @@ export class OtaUpdateService {
     };
   }
 
-  /** Fetches the newest script bundle and restarts the app on it. */
-  async applyOtaBundleUpdate(): Promise<OtaApplyResult> {
+  /** Fetches the newest script bundle and restarts the app on it. Null when the restart was given up meanwhile. */
+  async applyOtaBundleUpdate(): Promise<OtaApplyResult | null> {
     if (!bundleUpdates?.isEnabled) return { reloadedNative: false, upToDate: false };
-    const { isAvailable } = await bundleUpdates.check();
-    const bundle = isAvailable ? await bundleUpdates.fetch() : null;
-    if (!bundle?.isNew) return { reloadedNative: false, upToDate: true };
+    const { check, fetch, reload } = bundleUpdates;
+    const fetched = check().then(({ isAvailable }) => (isAvailable ? fetch() : null));
+    return openAfter(fetched, async (bundle) => {
+      if (!bundle?.isNew) return { reloadedNative: false, upToDate: true };
+      const patchInfo = await this.notePatch(bundle.manifestId);
+      await reload();
+      return { reloadedNative: true, upToDate: false, patchInfo };
+    });
+  }
 
+  private async notePatch(manifestId: string | null): Promise<OtaPatchInfo> {
     const appliedAt = timeOfDay();
     const patchInfo: OtaPatchInfo = {
-      patchId: bundle.manifestId ?? `ota-${Date.now()}`,
-      versionLabel: bundleLabel(this.runtimeVersion, bundle.manifestId),
+      patchId: manifestId ?? `ota-${Date.now()}`,
+      versionLabel: bundleLabel(this.runtimeVersion, manifestId),
       channel: this.channel,
       appliedAt,
     };
     await this.saveState({ appliedOtaPatch: patchInfo, lastCheckedAt: appliedAt });
-    await bundleUpdates.reload();
-    return { reloadedNative: true, upToDate: false, patchInfo };
+    return patchInfo;
   }
 
   /** Has the system's browser download the newest package. The tablet installs it only when the maker signed it. */

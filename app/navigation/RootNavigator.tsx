@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Colors } from '../../components/theme';
 import { ToastHost } from '../../components/toasts/ToastHost';
+import { AwaitedCover } from '../../components/ui/AwaitedCover';
 import { useIconFont } from '../../components/ui/iconFont';
 import { loadOtherScreens } from '../../components/ui/lazyScreen';
 import { Loading } from '../../components/ui/Loading';
@@ -49,6 +50,7 @@ export function RootNavigator({ signInPage }: RootNavigatorProps) {
           <Loading />
         </View>
       ) : null}
+      <AwaitedCover />
       <NativeAlertHost />
       <ToastHost />
     </TapGuard>

@@ -1,6 +1,7 @@
 import { translate } from '../../app/i18n/translate';
 import { CART_STORAGE_KEY } from '../../app/store/cart/store';
 import { useCartStore } from '../../app/store/cart/store';
+import { openAfter } from '../../app/store/openAfter';
 import { showNativeAlert } from '../../platform/alert';
 import { storage } from '../../platform/storage';
 import { sendWaitingWork } from './waitingWork';
@@ -9,11 +10,12 @@ type SignOut = () => Promise<void>;
 
 /** Signs out; when something could not be sent, only after the user has agreed. It stays on the device. */
 export async function askAndSignOut(signOut: SignOut): Promise<void> {
-  const waiting = await sendWaitingWork();
-  if (waiting === null) {
-    await performSignOut(signOut);
-    return;
-  }
+  await openAfter(sendWaitingWork(), (waiting) =>
+    waiting === null ? performSignOut(signOut) : askAbout(waiting, signOut),
+  );
+}
+
+function askAbout(waiting: string, signOut: SignOut): void {
   showNativeAlert(translate('signOut.waitingTitle'), waiting, [
     { text: translate('common.cancel'), style: 'cancel' },
     {

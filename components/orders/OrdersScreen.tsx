@@ -19,7 +19,6 @@ import { PageBar } from '../ui/PageBar';
 import { StatCards } from '../ui/StatCards';
 import { DailyReportButton } from './DailyReportButton';
 import { ListHeader, listStyles, OrderSearch } from './list/ListPage';
-import { RestoringOrder } from './list/RestoringOrder';
 import { OrderActions } from './orderActions';
 import { OrderDialogs } from './OrderDialogs';
 import { countByStatus, LISTED_STATUSES, type StatusFilter, sumRevenueCents } from './orderList';
@@ -43,7 +42,6 @@ export function OrdersScreen() {
         <DailyReportButton />
       </ListHeader>
       <OrderList orders={orders} isRefreshing={isRefreshing} actions={actions} />
-      <RestoringOrder />
       <OrderDialogs actions={actions} />
     </View>
   );

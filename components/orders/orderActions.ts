@@ -3,7 +3,7 @@ import { translate } from '../../app/i18n/translate';
 import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/changedOrder';
 import {
   executeOrderScreenPayment,
-  findPayableOrder,
+  openPayment,
   tellNotPayable,
 } from '../../app/services/checkout/paying/collectPayment';
 import type { ChangeDueSummary, PaymentEntry } from '../../app/services/checkout/paying/entries';
@@ -13,6 +13,7 @@ import { isPayable } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { isUnanswered } from '../../app/services/supabase/errors';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
+import { openAfter } from '../../app/store/openAfter';
 import { awaitsTip, mayBeRestored, mustBePaidFirst } from './orderRules';
 import { confirmTip, executeOrderStatusUpdate } from './statusChange';
 
@@ -62,14 +63,12 @@ export class OrderActions {
         return;
       }
       const askForTip = () => this.store.setState({ dialog: { kind: 'tip', order } });
-      if (await executeOrderStatusUpdate(order, status, askForTip)) this.close();
+      await this.closeAfter(order, executeOrderStatusUpdate(order, status, askForTip));
     });
 
   readonly confirmTip = (order: OrderView, tip: number): Promise<void> => {
     this.closeDialog();
-    return this.alone(order, async () => {
-      if (await confirmTip(order, tip)) this.close();
-    });
+    return this.alone(order, () => this.closeAfter(order, confirmTip(order, tip)));
   };
 
   readonly collectPayment = (order: OrderView): Promise<void> =>
@@ -85,12 +84,14 @@ export class OrderActions {
   readonly printReceipt = (order: OrderView): Promise<void> =>
     this.alone(order, async () => {
       try {
-        const present = await readPresentOrder(order.id).catch((error: unknown) => {
+        const present = readPresentOrder(order.id).catch((error: unknown) => {
           // The printer is in the house, so a guest gets a receipt also when nobody answers.
           if (isUnanswered(error)) return order;
           throw error;
         });
-        this.store.setState({ dialog: { kind: 'receipt', order: present } });
+        await openAfter(present, (shown) =>
+          this.store.setState({ dialog: { kind: 'receipt', order: shown } }),
+        );
       } catch (error) {
         tellFailure(translate('orders.toasts.loadOrderErrorTitle'), error);
       }
@@ -102,9 +103,17 @@ export class OrderActions {
     await restoreOrder({ orderId, mayBeRestored, openCounter, failure: 'orders.toasts.restoreFailed' });
   };
 
-  private async beginPayment(order: OrderView): Promise<void> {
-    const payable = await findPayableOrder(order);
-    if (payable) this.store.setState({ selectedId: null, dialog: { kind: 'payment', order: payable } });
+  private beginPayment(asked: OrderView): Promise<void> {
+    return openPayment(asked, (order) =>
+      this.store.setState({ selectedId: null, dialog: { kind: 'payment', order } }),
+    );
+  }
+
+  /** Closes an order's details once a step that was taken there is done, unless staff have turned to others since. */
+  private async closeAfter({ id }: OrderView, step: Promise<boolean>): Promise<void> {
+    const isOpen = () => this.store.getState().selectedId === id;
+    const wasOpen = isOpen();
+    if ((await step) && wasOpen && isOpen()) this.close();
   }
 
   private async alone({ id }: OrderView, work: () => Promise<unknown>): Promise<void> {

@@ -5,12 +5,13 @@ import { fetchLocationsForBusiness } from '../../app/data/restaurant/locations';
 import type { Location } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
+import { openAfter } from '../../app/store/openAfter';
 import { showToast } from '../../app/store/toasts';
 import { ConfirmModal } from '../ConfirmModal';
 import { Colors, FontSizes, Spacing } from '../theme';
+import { BusyCover } from '../ui/BusyCover';
 import { Button } from '../ui/Button';
 import { Notice } from '../ui/Notice';
-import { BusyCover } from './BusyCover';
 import { keepReading } from './keepReading';
 import { LocationPicker } from './LocationPicker';
 import { SettingsSection } from './SettingsSection';
@@ -63,17 +64,12 @@ function useLocations(): readonly Location[] | null {
 function Switch({ locations, clock }: { locations: readonly Location[]; clock: TimeClock }) {
   const { t } = useI18n();
   const isClockedIn = useStore(clock.store, isOpen);
-  const [isAsking, setIsAsking] = useState(false);
   const [isPicking, setIsPicking] = useState(false);
   const { choose, isSwitching, isAskingForCart, proceed, cancel } = useLocationSwitch();
   const refuse = () =>
     showToast('error', t('settings.location.cannotSwitchTitle'), t('settings.location.cannotSwitchMsg'));
-  const open = async () => {
-    setIsAsking(true);
-    if (await clock.isClockedIn()) refuse();
-    else setIsPicking(true);
-    setIsAsking(false);
-  };
+  const open = () =>
+    openAfter(clock.isClockedIn(), (isRefused) => (isRefused ? refuse() : setIsPicking(true)));
   return (
     <>
       <Button
@@ -81,7 +77,6 @@ function Switch({ locations, clock }: { locations: readonly Location[]; clock: T
         icon="location-outline"
         trailingIcon="chevron-forward"
         label={t('settings.location.selectLocation')}
-        busy={isAsking}
         disabled={isClockedIn}
         onPress={() => void open()}
       />

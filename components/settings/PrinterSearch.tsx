@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useAlert } from '../../app/context/AlertContext';
 import { useI18n } from '../../app/i18n/I18nContext';
+import { showToast } from '../../app/store/toasts';
 import type { DiscoveredPrinter } from '../../services/print/scan';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { Button } from '../ui/Button';
@@ -26,7 +27,8 @@ export function PrinterSearch({ desk, ip, children }: PrinterSearchProps) {
   const isScanning = scanProgress !== null;
   const scan = async () => {
     if (await desk.scan()) return;
-    showAlert(t('settings.printer.noPrintersFoundTitle'), t('settings.printer.noPrintersFoundMsg'));
+    // No dialog: who searched may be at another tab by now.
+    showToast('info', t('settings.printer.noPrintersFoundTitle'), t('settings.printer.noPrintersFoundMsg'));
   };
   const pick = (printer: DiscoveredPrinter) => {
     desk.pick(printer);

@@ -5,6 +5,7 @@ import { useAlert } from '../../app/context/AlertContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useSession } from '../../app/providers/SessionProvider';
 import { useCartStore } from '../../app/store/cart/store';
+import { openAfter } from '../../app/store/openAfter';
 import { showToast } from '../../app/store/toasts';
 import { CURRENT_BINARY_VERSION, CURRENT_BUILD_NUMBER } from '../../services/otaUpdateService';
 import { performSignOut } from '../auth/signOut';
@@ -26,20 +27,19 @@ export function SignOutSection({ clock }: { clock: TimeClock }) {
   const isClockedIn = useStore(clock.store, isOpen);
   const { showAlert } = useAlert();
   const { signOut } = useSession();
-  const [isBusy, setIsBusy] = useState(false);
   const [question, setQuestion] = useState<Question | null>(null);
 
-  const ask = async () => {
-    setIsBusy(true);
-    if (await clock.isClockedIn()) {
-      showToast('error', t('settings.logout.cannotLogoutTitle'), t('settings.logout.cannotLogoutMsg'));
-    } else {
-      setQuestion(questionFor(await sendWaitingWork(), t));
-    }
-    setIsBusy(false);
-  };
+  const refuse = () =>
+    showToast('error', t('settings.logout.cannotLogoutTitle'), t('settings.logout.cannotLogoutMsg'));
+  const prepare = async () => ((await clock.isClockedIn()) ? null : questionFor(await sendWaitingWork(), t));
+  const ask = () => openAfter(prepare(), (asked) => (asked ? setQuestion(asked) : refuse()));
   const leave = async () => {
     setQuestion(null);
+    // Known only by now, when it was asked without a network.
+    if (isClockedIn) {
+      refuse();
+      return;
+    }
     try {
       await performSignOut(signOut);
     } catch {
@@ -52,7 +52,6 @@ export function SignOutSection({ clock }: { clock: TimeClock }) {
         look="dangerOutline"
         icon="log-out-outline"
         label={t('settings.logout.button')}
-        busy={isBusy}
         disabled={isClockedIn}
         onPress={() => void ask()}
       />

@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import type { OpenOrderSummary } from '../../app/data/orders/clockOut';
 import { fetchLocationById } from '../../app/data/restaurant/locations';
 import type { Id, Location } from '../../app/data/types';
 import { getCurrentLanguage } from '../../app/i18n/activeLanguage';
@@ -9,6 +10,7 @@ import { translate } from '../../app/i18n/translate';
 import { tellFailure } from '../../app/services/failure';
 import { type EndedShift, workHoursService, type WorkShift } from '../../app/services/workHoursService';
 import { formatOrderCode } from '../../app/shared/formatters';
+import { openAfter } from '../../app/store/openAfter';
 import { showToast } from '../../app/store/toasts';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';
 import { getBusinessDayBounds } from '../../app/utils/businessDay';
@@ -121,10 +123,22 @@ export class TimeClock {
     if (!shift || isBusy) return;
     this.store.setState({ isBusy: true });
     const { location_id: locationId } = shift;
-    const [orders, elsewhere] = await Promise.all([
+    const known = Promise.all([
       locationId ? workHoursService.getOpenOrders(locationId) : [],
       locationId === activeLocationId ? null : fetchLocationById(locationId).catch(() => null),
     ]);
+    const isAsked = await openAfter(known, ([orders, elsewhere]) => {
+      this.askToClockOut(shift, orders, elsewhere);
+      return true;
+    });
+    if (!isAsked) this.setFree();
+  };
+
+  private askToClockOut(
+    shift: WorkShift,
+    orders: readonly OpenOrderSummary[],
+    elsewhere: Location | null,
+  ): void {
     const cancel = { text: translate('common.cancel'), style: 'cancel', onPress: this.setFree } as const;
     const clockOut = {
       text: translate('settings.workHours.clockOut'),
@@ -152,7 +166,7 @@ export class TimeClock {
       `${question}\n\n${translate('settingsTab.leaveOrders', { action: clockOut.text })}`,
       [cancel, clockOut, markAllDone],
     );
-  };
+  }
 
   private async performClockOut({ id }: WorkShift, knownOrderIds?: readonly Id[]): Promise<void> {
     const markOpenOrdersDone = knownOrderIds !== undefined;

@@ -36,7 +36,9 @@ export async function checkOtaUpdatesFlow({ channel }: OtaStatus): Promise<OtaCh
 
 export async function applyOtaPatchFlow(status: OtaStatus): Promise<void> {
   try {
-    const { reloadedNative, upToDate, patchInfo } = await otaUpdateService.applyOtaBundleUpdate();
+    const result = await otaUpdateService.applyOtaBundleUpdate();
+    if (!result) return;
+    const { reloadedNative, upToDate, patchInfo } = result;
     if (reloadedNative) {
       const text = patchInfo?.versionLabel ?? translate('settings.ota.toastCheckedBundle');
       showToast('success', translate('settings.ota.toastBundleApplied'), text);

@@ -112,7 +112,6 @@ export default {
     hiddenBytes: '+{{count}} bytes',
   },
   orderList: {
-    restoring: 'Loading the order into the cart...',
     changedTitle: 'Order Has Changed',
     statusNow: 'Order {{code}} is now: {{status}}.',
     alreadyPaid: 'Order {{code}} is already paid.',

@@ -113,7 +113,6 @@ export default {
     hiddenBytes: '+{{count}} bytes',
   },
   orderList: {
-    restoring: 'Cargando el pedido en el carrito...',
     changedTitle: 'El pedido cambió',
     statusNow: 'Estado actual del pedido {{code}}: {{status}}.',
     alreadyPaid: 'El pedido {{code}} ya está pagado.',

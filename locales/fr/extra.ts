@@ -116,7 +116,6 @@ export default {
     hiddenBytes: '+{{count}} octets',
   },
   orderList: {
-    restoring: 'Chargement de la commande dans le panier...',
     changedTitle: 'La commande a changé',
     statusNow: 'La commande {{code}} est maintenant : {{status}}.',
     alreadyPaid: 'La commande {{code}} est déjà payée.',

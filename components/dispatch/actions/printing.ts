@@ -2,6 +2,7 @@ import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import { sumCardOrdersCents } from '../../../app/shared/driverPay/doorCash';
 import { useFleetStore } from '../../../app/store/drivers/fleet';
+import { openAfter } from '../../../app/store/openAfter';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { printService } from '../../../services/print/PrintService';
 import type { RapportRecord } from '../../../services/print/reports/rapportRecord';
@@ -48,11 +49,16 @@ export async function printDriverRapportFlow(shift: DriverShift | undefined): Pr
     return;
   }
   const { activeRestaurant } = getCurrentTenantScope();
-  const work = async (isHere: () => boolean) => {
+  const print = async () => {
     const rapport = await readRapport(shift).catch(() => rapportOnBoard(shift));
-    const { success, error, job } = await printService.printDriverRapport(rapport, activeRestaurant);
+    return printService.printDriverRapport(rapport, activeRestaurant);
+  };
+  const work = async (isHere: () => boolean) => {
+    const printed = print();
+    await openAfter(printed, ({ job }) => job && setBoardState({ printedRapport: { job, shift } }));
+    // Whoever needs no preview still wants to know whether it is on paper.
+    const { success, error, job } = await printed;
     if (!isHere()) return;
-    if (job) setBoardState({ printedRapport: { job, shift } });
     if (success) {
       const text = translate('dispatch.toasts.rapportPrintedMsg', {
         bytes: job?.byteCount ?? 0,

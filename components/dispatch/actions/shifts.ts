@@ -5,6 +5,7 @@ import { fleetOperations } from '../../../app/services/drivers';
 import { NotKnownSettledError } from '../../../app/services/drivers/shifts';
 import { formatCents } from '../../../app/shared/formatters';
 import { readTypedCents } from '../../../app/shared/typedAmount';
+import { openAfter } from '../../../app/store/openAfter';
 import { type LedgerEdit, setBoardState, type SettleQuestion } from '../board/boardState';
 import { activeDeliveriesOfShift, heldOrdersOfShift } from '../board/deliveries';
 import { settlementOf } from '../shifts/settlement';
@@ -28,13 +29,12 @@ const unansweredKeys = new Map<number, string>();
 
 /** Asks with figures of this moment: hourly pay has gone on since they were last worked out. */
 export async function requestSettle(shift: DriverShift): Promise<void> {
-  const work = async (isHere: () => boolean) => {
-    const counted = await recalculateDriverShift(shift.id);
-    const key = unansweredKeys.get(shift.id) ?? generateIdempotencyKey('settle');
-    if (!isHere()) return;
-    const heldOrders = heldOrdersOfShift(shift);
-    setBoardState({ confirmSettleShift: { key, shift: { ...shift, ...counted }, heldOrders } });
-  };
+  const work = () =>
+    openAfter(recalculateDriverShift(shift.id), (counted) => {
+      const key = unansweredKeys.get(shift.id) ?? generateIdempotencyKey('settle');
+      const heldOrders = heldOrdersOfShift(shift);
+      setBoardState({ confirmSettleShift: { key, shift: { ...shift, ...counted }, heldOrders } });
+    });
   await runChange('settle', shift.id, work, SETTLEMENT_FAILED);
 }
 

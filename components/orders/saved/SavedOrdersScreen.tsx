@@ -17,7 +17,6 @@ import { Loading } from '../../ui/Loading';
 import { PageBar } from '../../ui/PageBar';
 import { StatCards } from '../../ui/StatCards';
 import { ListHeader, listStyles, OrderSearch } from '../list/ListPage';
-import { RestoringOrder } from '../list/RestoringOrder';
 import { SavedOrderActions } from './savedOrderActions';
 import { getNormalizedOrderForModal } from './savedOrderDetails';
 import { SavedOrderTable } from './SavedOrderTable';
@@ -77,7 +76,6 @@ export function SavedOrdersScreen() {
         </TourTarget>
         {list.found.length > SAVED_PAGE_SIZE ? <PageBar {...list.pages} /> : null}
       </TourTarget>
-      <RestoringOrder />
       <SavedOrderDialogs actions={actions} />
     </View>
   );

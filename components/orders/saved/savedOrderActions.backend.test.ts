@@ -7,7 +7,7 @@ import { testTablet } from '../../../test/testTablet';
 const { disk, startApp } = testTablet(async () => ({
   ...(await import('./savedOrderActions')),
   ...(await import('../../../services/SavedService')),
-  ...(await import('../../../app/services/checkout/takingBack/restoreOrder')),
+  ...(await import('../../../app/store/openAfter')),
   ...(await import('../../../app/providers/network/connection')),
   ...(await import('../../../app/store/useOfflineStore')),
 }));
@@ -72,7 +72,7 @@ it('gives an order up that comes late, since the cart may be the next guest’s 
   const order = await listOne();
   await cut({ kind: 'slow', target: 'orders', ms: 300 });
   const late = actions.resumeSavedOrderFlow(order);
-  app.giveUpRestoring();
+  app.giveUpAwaited();
   await late;
   expect(openCounter).not.toHaveBeenCalled();
   expect(disk.has('resumeOrder')).toBe(false);

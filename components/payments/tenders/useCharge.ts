@@ -63,12 +63,10 @@ export function useCharge(
     running.current?.cancel();
     setStep('cancelling');
     hideErrorToast();
-    const release = async () => {
-      await stopDevice?.();
-      await cancelActiveIntent();
-    };
+    // At once: after a reader that is slow to stop, it would release the next card.
+    const released = Promise.all([cancelActiveIntent(), stopDevice?.()]);
     // The payment dialog shows a card that could not be released, and starts no other charge until it is.
-    await inTime(release(), LONGEST_WAIT_MS).catch(() => {});
+    await inTime(released, LONGEST_WAIT_MS).catch(() => {});
     onClose();
   };
 

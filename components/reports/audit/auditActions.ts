@@ -1,5 +1,6 @@
 import { translate } from '../../../app/i18n/translate';
 import { messageOf } from '../../../app/shared/fields';
+import { openAfter } from '../../../app/store/openAfter';
 import { showToast } from '../../../app/store/toasts';
 import { fetchOrderDetailForReceipt } from '../../../data/reports/fullOrder';
 import { stripMarkupToPlainText } from '../../../services/print/markup';
@@ -64,11 +65,13 @@ export async function previewAuditOrderFlow(delivery: DeliveryAuditRow): Promise
   if (useDeskState.getState().receiptLoadingId !== null) return;
   const setState = setterOfVisit();
   setState({ receiptLoadingId: delivery.id });
-  const receiptOrder = await readReceipt(delivery);
-  setState({ receiptLoadingId: null, receiptOrder });
-  if (receiptOrder) return;
-  const text = translate('reports.toasts.previewUnavailableMsg');
-  showToast('error', translate('reports.toasts.previewUnavailableTitle'), text);
+  await openAfter(readReceipt(delivery), (receiptOrder) => {
+    setState({ receiptOrder });
+    if (receiptOrder) return;
+    const text = translate('reports.toasts.previewUnavailableMsg');
+    showToast('error', translate('reports.toasts.previewUnavailableTitle'), text);
+  });
+  setState({ receiptLoadingId: null });
 }
 
 export async function printAuditOrderThermalFlow(delivery: DeliveryAuditRow): Promise<void> {

@@ -25,14 +25,17 @@ import { setDeskState, setterOfVisit, useDeskState } from '../desk/state';
 export async function openCloseShiftFlow(): Promise<void> {
   const { startIso: todayStartIso } = getBusinessDayBounds(getCurrentTenantScope().activeRestaurant);
   const setState = setterOfVisit();
+  // Closed and opened anew, the dialog may have a list already, from which staff choose.
+  const isListed = () => useDeskState.getState().closeShiftOffer !== null;
   setState({ isCloseShiftOpen: true, closeShiftOffer: null });
   try {
     const [preview, openShifts] = await Promise.all([
       fetchCloseShiftPreview({ todayStartIso }),
       fetchOpenDriverShifts(),
     ]);
-    setState({ closeShiftOffer: { preview, openShifts } });
+    if (!isListed()) setState({ closeShiftOffer: { preview, openShifts } });
   } catch (failure) {
+    if (isListed()) return;
     setState({ isCloseShiftOpen: false });
     const title = translate('reports.toasts.closeShiftAuditFailedTitle');
     tellFailure(title, failure, 'reports.toasts.closeShiftAuditFailedMsg');

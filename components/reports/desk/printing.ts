@@ -1,13 +1,14 @@
 import type { Location } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import { tellFailure } from '../../../app/services/failure';
+import { openAfter } from '../../../app/store/openAfter';
 import { showToast } from '../../../app/store/toasts';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import type { TranslationKey } from '../../../locales/types';
 import { printService } from '../../../services/print/PrintService';
 import type { PrintResult } from '../../../services/print/types';
 import { runAlone } from './runAlone';
-import { setDeskState, setterOfVisit } from './state';
+import { setDeskState } from './state';
 
 export async function readPrinter(): Promise<void> {
   const [printerSettings, recentPrintJobs] = await Promise.all([
@@ -23,7 +24,6 @@ export async function tellPrinted(
   successTitle: TranslationKey,
 ): Promise<void> {
   await readPrinter();
-  setDeskState({ printPreview: null });
   if (success) {
     const sent = {
       bytes: job?.byteCount ?? 0,
@@ -59,14 +59,16 @@ export async function previewSlip(
   layOut: (restaurant: Location | null) => SlipText | Promise<SlipText>,
 ): Promise<void> {
   const { activeRestaurant } = getCurrentTenantScope();
-  const setState = setterOfVisit();
-  try {
+  const prepare = async () => {
     // The print service knows the paper only then.
     const { ip, port, paperWidth } = await printService.getSettings();
     const slip = await layOut(activeRestaurant);
     const target = ip ? `${ip}:${port}` : translate('reports.toasts.printerNotConfigured');
     const byteCount = slip.plainTextPreview.length;
-    setState({ printPreview: { ...slip, isPreviewOnly: true, paperWidth, target, byteCount } });
+    return { ...slip, isPreviewOnly: true, paperWidth, target, byteCount };
+  };
+  try {
+    await openAfter(prepare(), (printPreview) => setDeskState({ printPreview }));
   } catch (failure) {
     const title = translate('reports.toasts.previewUnavailableTitle');
     tellFailure(title, failure, 'reports.toasts.previewUnavailableMsg');

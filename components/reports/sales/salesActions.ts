@@ -1,4 +1,5 @@
 import { translate } from '../../../app/i18n/translate';
+import { openAfter } from '../../../app/store/openAfter';
 import { showToast } from '../../../app/store/toasts';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { printService } from '../../../services/print/PrintService';
@@ -49,14 +50,16 @@ export async function exportSalesXlsFlow(): Promise<void> {
   const { activeRestaurant } = getCurrentTenantScope();
   const { label } = chosenPeriod();
   const exportSheet = async () => {
-    const [shifts, audit] = await Promise.all([readSection('drivers'), readSection('audit')]);
-    await exportSalesReportXls(sales, activeRestaurant, label, {
-      shifts,
-      auditRows: audit.rows,
-      notices: [shiftsNotice(shifts), auditNotice(audit)],
+    const others = Promise.all([readSection('drivers'), readSection('audit')]);
+    await openAfter(others, async ([shifts, audit]) => {
+      await exportSalesReportXls(sales, activeRestaurant, label, {
+        shifts,
+        auditRows: audit.rows,
+        notices: [shiftsNotice(shifts), auditNotice(audit)],
+      });
+      const text = translate('reports.toasts.exportReadyMsg');
+      showToast('success', translate('reports.toasts.exportReadyTitle'), text);
     });
-    const text = translate('reports.toasts.exportReadyMsg');
-    showToast('success', translate('reports.toasts.exportReadyTitle'), text);
   };
   await runAlone('isExporting', exportSheet, [
     'reports.toasts.exportFailedTitle',

@@ -1,3 +1,4 @@
+import { openAfter } from '../../../store/openAfter';
 import { getCurrentTenantScope } from '../../../utils/authStorage';
 import { isPaid, isPayable } from '../../orders/statusRules';
 import type { OrderView } from '../../orders/types';
@@ -18,16 +19,13 @@ const FAILED = ['payments.toasts.paymentFailedTitle', 'orders.toasts.collectPaym
 export const tellNotPayable = (order: OrderView): void =>
   tellOrderChanged(order, isPaid(order) ? 'orderList.alreadyPaid' : 'orderList.statusNow');
 
-/** The order as its payment may begin. Null, and staff know why, when nothing is to be collected any more. */
-export async function findPayableOrder({ id }: OrderView): Promise<OrderView | null> {
+/** Opens the payment of an order as it is now, or says why nothing is to be collected any more. */
+export async function openPayment({ id }: OrderView, open: (order: OrderView) => void): Promise<void> {
   try {
-    const order = await readPresentOrder(id);
-    if (isPayable(order)) return order;
-    tellNotPayable(order);
+    await openAfter(readPresentOrder(id), (order) => (isPayable(order) ? open : tellNotPayable)(order));
   } catch (error) {
     tellOrderFailure(error, ...FAILED);
   }
-  return null;
 }
 
 interface CollectedPayment {

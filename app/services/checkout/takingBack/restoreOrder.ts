@@ -1,4 +1,3 @@
-import { create } from 'zustand';
 import type { TranslationKey } from '../../../../locales/types';
 import { storage } from '../../../../platform/storage';
 import { translate } from '../../../i18n/translate';
@@ -6,6 +5,7 @@ import { messageOf } from '../../../shared/fields';
 import { toSeenOrder } from '../../../store/cart/orderKey';
 import { reorder } from '../../../store/cart/reorder';
 import type { CartCustomer } from '../../../store/cart/types';
+import { openAfter } from '../../../store/openAfter';
 import { sentenceOf } from '../../failure';
 import type { OrderView } from '../../orders/types';
 import { isUnanswered } from '../../supabase/errors';
@@ -43,12 +43,6 @@ const toPayload = (order: OrderView): ResumeOrderPayload => ({
 /** Left behind, the order would one day take the place of another guest's cart. */
 const forgetHandedOver = () => storage.removeItem(RESUME_ORDER_KEY).catch(() => {});
 
-/** The order that is being fetched for the cart. */
-export const useRestoring = create<{ current: Restoring | null }>(() => ({ current: null }));
-
-/** Arriving late, it would take the place of the next guest's order. */
-export const giveUpRestoring = (): void => useRestoring.setState({ current: null });
-
 interface Restoring {
   orderId: number;
   /** Whether the order, as it is now, may still be taken back. */
@@ -65,30 +59,27 @@ interface Restoring {
  */
 export async function restoreOrder(restoring: Restoring): Promise<boolean> {
   const { orderId, mayBeRestored, openCounter, failure } = restoring;
-  const isWanted = () => useRestoring.getState().current === restoring;
-  if (useRestoring.getState().current) return false;
-  useRestoring.setState({ current: restoring });
-  try {
-    const order = await readPresentOrder(orderId);
-    if (!isWanted()) return false;
+  const handOver = async (order: OrderView) => {
     if (!mayBeRestored(order)) {
       tellOrderChanged(order);
       return false;
     }
-    await storage.setItem(RESUME_ORDER_KEY, JSON.stringify(toPayload(order)));
-    if (!isWanted()) {
-      await forgetHandedOver();
-      return false;
-    }
-    openCounter();
-    return true;
+    const handedOver = storage.setItem(RESUME_ORDER_KEY, JSON.stringify(toPayload(order)));
+    const isOpen = await openAfter(handedOver, () => {
+      openCounter();
+      return true;
+    });
+    if (isOpen) return true;
+    await handedOver.catch(() => {});
+    await forgetHandedOver();
+    return false;
+  };
+  try {
+    return (await openAfter(readPresentOrder(orderId), handOver)) ?? false;
   } catch (error) {
-    if (!isWanted()) return false;
     await forgetHandedOver();
     console.warn('[restoreOrder] An order could not be taken back:', messageOf(error) || error);
     showCartAlert(translate('common.error'), isUnanswered(error) ? sentenceOf(error) : translate(failure));
     return false;
-  } finally {
-    if (isWanted()) giveUpRestoring();
   }
 }

@@ -1,0 +1,34 @@
+import { useEffect, useState } from 'react';
+import { Modal, StyleSheet } from 'react-native';
+import { useI18n } from '../../app/i18n/I18nContext';
+import { giveUpAwaited, useAwaited } from '../../app/store/openAfter';
+import { BusyCover } from './BusyCover';
+import { TapGuard } from './TapGuard';
+
+/** Most answers come sooner, and a cover that flashes up would only disturb. */
+const SEEN_AFTER_MS = 400;
+
+/** Takes all taps while staff wait for something to open, also those on open dialogs. Stands once, at the root. */
+export function AwaitedCover() {
+  const isWaiting = useAwaited(({ giveUp }) => giveUp !== null);
+  return isWaiting ? <Cover /> : null;
+}
+
+function Cover() {
+  const { t } = useI18n();
+  const [isLong, setIsLong] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsLong(true), SEEN_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    <>
+      <Modal visible transparent statusBarTranslucent animationType="none" onRequestClose={giveUpAwaited}>
+        <TapGuard style={styles.whole} />
+      </Modal>
+      <BusyCover visible={isLong} text={t('common.loading')} onCancel={giveUpAwaited} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ whole: { flex: 1 } });

@@ -3,6 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import * as paymentsRepo from '../data/paymentsRepo';
 import type { Business, Location } from '../data/types';
+import { beginPayment } from '../services/payments/openIntents';
 import { forgetDeviceZone, getRuntimeFallbackTimeZone } from '../shared/zones';
 import {
   clearAuthKeys,
@@ -198,6 +199,30 @@ it("follows the business's fees and payment mode at each of its locations", asyn
   act(() => feeds.get(7)?.(business(7, { stripe_test_mode: false, pos_customer_service_fee_cents: 5 })));
   expect(scope.current.stripeTestMode).toBe(false);
   expect(getCurrentTenantScope().feeConfig?.pos_customer_service_fee_cents).toBe(5);
+});
+
+it('leaves a payment its mode, whoever switches that meanwhile and however', async () => {
+  const scope = await start(oak);
+  const setMode = (stripe_test_mode: boolean) => business(7, { stripe_test_mode });
+  const ways = [
+    async () => feeds.get(7)?.(setMode(false)),
+    () => scope.current.refreshBusinessConfig(),
+    () => scope.current.setPaymentMode(false),
+  ];
+  repo.fetchPosBootstrapContext.mockResolvedValue({ ...context(7), business: setMode(false) });
+  repo.setBusinessPaymentMode.mockResolvedValue({});
+  for (const change of ways) {
+    act(() => feeds.get(7)?.(setMode(true)));
+    const endPayment = beginPayment();
+    let changed: Promise<unknown> = Promise.resolve();
+    await act(async () => void (changed = change()));
+    expect(scope.current.stripeTestMode).toBe(true);
+    await act(async () => {
+      endPayment();
+      await changed;
+    });
+    expect(scope.current.stripeTestMode).toBe(false);
+  }
 });
 
 it('switches the payment mode of the business it was asked for, not of one chosen meanwhile', async () => {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { type CustomerRecord, customerService } from '../../app/services/CustomerService';
-import { sentenceOf } from '../../app/services/failure';
+import { sentenceOf, tellFailure } from '../../app/services/failure';
 import { buildCustomerAddressEntry } from '../../app/services/googlePlaces/addressText';
 import { Spacing } from '../theme';
 import { TextField } from '../ui/TextField';
@@ -122,7 +122,8 @@ function useAddressForm({ isBusy, setIsBusy, onSubmit, onClose, ...target }: Add
       const fallback = isEditing(target)
         ? 'pos.customers.updateAddressFailed'
         : 'pos.customers.addAddressFailed';
-      setError(sentenceOf(failure, t, fallback));
+      if (isShown()) setError(sentenceOf(failure, t, fallback));
+      else tellFailure(t('customers.addressNotSaved'), failure, fallback);
     } finally {
       setIsBusy(false);
     }

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { type CustomerRecord, customerService } from '../../app/services/CustomerService';
+import { useToastStore } from '../../app/store/toasts';
 import { CustomerFormModal } from './CustomerFormModal';
 import type { CustomerToEdit } from './form/formData';
 import { formatPhoneForDisplay } from './form/phone';
@@ -117,4 +118,16 @@ it('leaves the order alone when a new customer is saved after the form was close
   expect(create).toHaveBeenCalledOnce();
   expect(onSubmit).not.toHaveBeenCalled();
   expect(onClose).not.toHaveBeenCalled();
+});
+
+it('tells whoever closed the form that its customer could not be saved', async () => {
+  let fail: (reason: Error) => void = () => {};
+  create.mockReturnValue(new Promise((_, reject) => (fail = reject)));
+  const { close } = open();
+  fill(COMPLETE);
+  await press('Create');
+  close();
+  await act(async () => fail(Object.assign(new Error('duplicate'), { code: 'PT409' })));
+  const toast = { title: 'Customer Not Saved', text: 'This phone number is already registered' };
+  expect(useToastStore.getState().toast).toMatchObject(toast);
 });

@@ -3,6 +3,7 @@ import { StyleSheet, type TextInput, useWindowDimensions, View } from 'react-nat
 import type { CustomerAddressEntry } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { CustomerRecord } from '../../app/services/CustomerService';
+import { showToast } from '../../app/store/toasts';
 import { Spacing } from '../theme';
 import { Notice } from '../ui/Notice';
 import { TextField } from '../ui/TextField';
@@ -205,7 +206,11 @@ function useCustomerForm(
       initialData: opened,
       selectedAddress,
       setIsSubmitting,
-      setErrors,
+      setErrors: (reasons) => {
+        const reason = reasons.phone ?? reasons.submit;
+        if (isShown()) setErrors(reasons);
+        else if (reason) showToast('error', t('customers.notSaved'), reason);
+      },
       setFormData: setForm,
       setSelectedAddress,
       // By then the order may be another guest's.

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { CustomerAddressEntry } from '../../app/data/types';
 import { type CustomerRecord, customerService } from '../../app/services/CustomerService';
 import { getAddressPlaceDetails, searchAddressSuggestions } from '../../app/services/GooglePlacesService';
+import { useToastStore } from '../../app/store/toasts';
 import { AddAddressModal } from './AddAddressModal';
 import { AddressAutocompleteInput } from './AddressAutocompleteInput';
 import { loadFullCustomer } from './fullCustomer';
@@ -200,6 +201,19 @@ it('does not close the dialog that was opened after a slow save', async () => {
   expect(onSubmit).toHaveBeenCalledWith(customer);
   expect(onClose).not.toHaveBeenCalled();
   expect(screen.getByDisplayValue('9 Ash St')).toBeTruthy();
+});
+
+it('tells whoever went on that an address could not be saved', async () => {
+  add.mockImplementation(
+    () => new Promise((_, fail) => setTimeout(fail, 1000, new Error('Customer not found'))),
+  );
+  const { show } = openDialog();
+  type('12 Elm St');
+  press('Add Address');
+  show(false);
+  await pause(1000);
+  const toast = { title: 'Address Not Saved', text: 'Customer not found' };
+  expect(useToastStore.getState().toast).toMatchObject(toast);
 });
 
 it.each([

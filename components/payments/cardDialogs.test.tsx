@@ -202,6 +202,17 @@ it.each<[Tender, string]>([
   expect(toast()).toBeNull();
 });
 
+it('releases the card at once, not the next one after a reader that is slow to stop', async () => {
+  vi.spyOn(reader, 'cancelCollectPaymentMethod').mockReturnValueOnce(new Promise(() => {}));
+  world.heldUpAt = 'collect';
+  open('reader');
+  charge();
+  await settle();
+  press('Close');
+  await settle();
+  expect([...world.books]).toEqual([['pi_1', 'released']]);
+});
+
 it.each<Tender>(['keyed-in', 'reader'])(
   '%s: charges once, however often the button is pressed',
   async (tender) => {

@@ -65,6 +65,8 @@ export default {
     remove: 'Remove the customer from the order',
     notOnMenuTitle: 'No Longer on the Menu',
     notOnMenu: 'Left out of the order: {{dishes}}',
+    notSaved: 'Customer Not Saved',
+    addressNotSaved: 'Address Not Saved',
   },
   report: {
     noPayments: "The day's payments could not be loaded.",

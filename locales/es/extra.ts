@@ -67,6 +67,8 @@ export default {
     remove: 'Quitar el cliente del pedido',
     notOnMenuTitle: 'Ya no está en el menú',
     notOnMenu: 'No se añadió al pedido: {{dishes}}',
+    notSaved: 'Cliente no guardado',
+    addressNotSaved: 'Dirección no guardada',
   },
   report: {
     noPayments: 'No se pudieron cargar los pagos del día.',

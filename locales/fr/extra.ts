@@ -69,6 +69,8 @@ export default {
     remove: 'Retirer le client de la commande',
     notOnMenuTitle: 'Plus à la carte',
     notOnMenu: 'Non repris dans la commande : {{dishes}}',
+    notSaved: 'Client non enregistré',
+    addressNotSaved: 'Adresse non enregistrée',
   },
   report: {
     noPayments: 'Impossible de charger les paiements du jour.',

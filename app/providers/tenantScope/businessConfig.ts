@@ -4,6 +4,7 @@ import { setBusinessPaymentMode } from '../../data/payments/businessConfig';
 import type { PosBootstrapContext } from '../../data/payments/types';
 import type { Business, Location } from '../../data/types';
 import { translate } from '../../i18n/translate';
+import { betweenPayments } from '../../services/payments/openIntents';
 import { normalizeBusinessFeeConfig } from '../../shared/feeConfig';
 import { messageOf, textField } from '../../shared/fields';
 import { isSameContent } from '../../store/orderBook/sameContent';
@@ -16,6 +17,13 @@ import {
 import { keepAsking } from '../../utils/keepAsking';
 import { activeIds, useView, type TenantScopeView } from './state';
 
+/**
+ * What a payment costs and where it goes doesn't change while a guest pays: another payment mode would disconnect the
+ * reader that has the card. Only what was not known at all comes at once.
+ */
+const whenNobodyPays = (apply: () => void): void =>
+  useView.getState().business ? betweenPayments(apply) : apply();
+
 /** Loads fees, payment mode and payment accounts. An answer for a scope that was left meanwhile changes nothing. */
 export async function syncBusinessConfigFlow(
   businessId: number | null,
@@ -25,6 +33,7 @@ export async function syncBusinessConfigFlow(
   const { locationId } = getCurrentTenantScope();
   try {
     const context = await fetchPosBootstrapContext(businessId, locationId);
+    await new Promise<void>(whenNobodyPays);
     if (getScopeVersion() !== expectedVersion || !isActive(businessId) || !context.business) return null;
     const location = mergeLocation(getCurrentTenantScope().activeRestaurant, context);
     if (location) {
@@ -55,8 +64,9 @@ export async function awaitBusinessConfig(businessId: number | null, scopeVersio
 
 /** A change of the business's row. Whatever location is active by now, its fees and payment mode hold. */
 export function applyBusinessUpdate(businessId: number, row: Business): void {
-  if (!isActive(businessId)) return;
-  show(businessId, readConfig({ ...useView.getState().business, ...row }));
+  whenNobodyPays(() => {
+    if (isActive(businessId)) show(businessId, readConfig({ ...useView.getState().business, ...row }));
+  });
 }
 
 const MISSING_RIGHT = '42501';
@@ -69,6 +79,7 @@ export async function setPaymentMode(testMode: boolean): Promise<boolean> {
       ? new Error(translate('settingsTab.onlyManagers'))
       : error;
   });
+  await new Promise<void>(whenNobodyPays);
   const stripeTestMode = answer?.stripe_test_mode ?? testMode;
   if (isActive(businessId)) show(businessId, { stripeTestMode });
   return stripeTestMode;

@@ -35,6 +35,14 @@ export class PaysRecordedOrderError extends Error {
 /** The intents of the payment that is being taken now; the others are left over from payments that ended. */
 let inUse: Set<string> | null = null;
 
+const postponed: (() => void)[] = [];
+
+/** Does at once, or after the payment that is being taken now, what would disturb it. */
+export function betweenPayments(work: () => void): void {
+  if (inUse) postponed.push(work);
+  else work();
+}
+
 /** While a payment is being taken, its intents are its own affair. To be ended by the returned function. */
 export function beginPayment(): () => void {
   const intents = new Set<string>();
@@ -42,6 +50,7 @@ export function beginPayment(): () => void {
   return () => {
     if (inUse === intents) inUse = null;
     void settleOpenIntents();
+    if (!inUse) for (const work of postponed.splice(0)) work();
   };
 }
 

@@ -4,6 +4,7 @@ import {
   addressOf,
   chooseAddress,
   keepAddress,
+  lineOf,
 } from '../../../app/store/cart/deliveryAddress';
 import { useCartStore } from '../../../app/store/cart/store';
 import type { CartCustomer } from '../../../app/store/cart/types';
@@ -19,10 +20,22 @@ function changeCustomer(customerId: number, change: (held: CartCustomer) => Cart
 export const takeCorrected = (customer: CustomerRecord): void =>
   changeCustomer(customer.id, (held) => keepAddress(customer, addressOf(held)));
 
-/** After an address was changed, or added at the end of the list to be used at once. */
-export const takeWithAddress = (customer: CustomerRecord, isNew: boolean): void =>
+/**
+ * After an address was changed, or added at the end of the list. A new one is used at once, unless the order has got
+ * another since it had that of `before`.
+ */
+export const takeWithAddress = (
+  customer: CustomerRecord,
+  isNew: boolean,
+  before: CartCustomer | null,
+): void =>
   changeCustomer(customer.id, (held) => {
-    if (isNew) return chooseAddress(customer, customer.addresses.length - 1);
+    const address = addressOf(held);
+    if (isNew) {
+      return lineOf(address) === lineOf(addressOf(before))
+        ? chooseAddress(customer, customer.addresses.length - 1)
+        : keepAddress(customer, address);
+    }
     const index = addressIndexOf(held);
     return index < 0 ? keepAddress(customer, held.address) : chooseAddress(customer, index);
   });

@@ -7,6 +7,7 @@ import { sentenceOf } from '../../../app/services/failure';
 import { chooseAddress, lineOf } from '../../../app/store/cart/deliveryAddress';
 import { useCartStore } from '../../../app/store/cart/store';
 import type { CartCustomer } from '../../../app/store/cart/types';
+import { openAfter } from '../../../app/store/openAfter';
 import { completeCustomer, isStub, takeCorrected, takeWithAddress } from './customerChanges';
 
 type StoredAddress = CustomerAddressEntry | string | null;
@@ -54,10 +55,12 @@ export function useCustomerDialogs(orderType: string) {
     }
     try {
       const line = lineOf(address);
-      const listed = (await completeCustomer(selectedCustomer))?.addresses ?? [];
-      if (useCartStore.getState().selectedCustomer?.id !== selectedCustomer.id) return;
-      const known = listed.findIndex((entry) => lineOf(entry) === line);
-      openAddress({ index: known, address: listed[known] ?? address });
+      await openAfter(completeCustomer(selectedCustomer), (customer) => {
+        if (useCartStore.getState().selectedCustomer?.id !== selectedCustomer.id) return;
+        const listed = customer?.addresses ?? [];
+        const known = listed.findIndex((entry) => lineOf(entry) === line);
+        openAddress({ index: known, address: listed[known] ?? address });
+      });
     } catch (error) {
       showCartAlert(t('common.error'), sentenceOf(error, t));
     }
@@ -110,7 +113,8 @@ export function useCustomerDialogs(orderType: string) {
       if (editedCustomer.id) takeCorrected(customer);
       else setSelectedCustomer(customer);
     },
-    submitAddress: (customer: CustomerRecord) => takeWithAddress(customer, openedAddress.index < 0),
+    submitAddress: (customer: CustomerRecord) =>
+      takeWithAddress(customer, openedAddress.index < 0, selectedCustomer),
     closeForm: () => {
       resetCustomerSearch();
       close();

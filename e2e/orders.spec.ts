@@ -148,3 +148,60 @@ test('what one register does, the other neither undoes nor repeats', async ({ pa
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await other.context().close();
 });
+
+/** Holds up the next look at a single order. The returned function lets its answer through. */
+async function holdUpOrder(page: Page): Promise<() => Promise<void>> {
+  const single = /\/rest\/v1\/orders\?.*\bid=eq\./;
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route(single, (route) => released.then(() => route.continue()), { times: 1 });
+  return async () => {
+    const answer = page.waitForResponse(single);
+    release();
+    await (await answer).finished();
+  };
+}
+
+test('what comes late opens over nothing that staff have turned to', async ({ page }) => {
+  test.slow();
+  await fillCart(page);
+  const unpaid = await payLater(page);
+  await fillCart(page);
+  await press(page, 'Charge $23.65');
+  await payInCash(page);
+  const paid = await codeIn(page.getByText(/^Order #\d+ • Total/));
+  await openTab(page, 'Orders');
+
+  // A payment that was given up, and the refund of another order.
+  const answerPayment = await holdUpOrder(page);
+  await pressIn(page, unpaid, 'Collect Payment');
+  await expect(page.getByText('Loading...')).toBeVisible();
+  await press(page, 'Cancel');
+  await pressIn(page, paid, 'View Order Details');
+  await cancel(page, 'Refund & Cancel Order', 'Refund Order');
+  await answerPayment();
+  await expect(page.getByText('Please refund $23.65 in cash from the drawer.')).toBeVisible();
+  await expect(page.getByTestId('payment')).toHaveCount(0);
+  await press(page, 'Done');
+
+  // A receipt that was given up, and the payment of another order.
+  const answerReceipt = await holdUpOrder(page);
+  await pressIn(page, paid, 'Print');
+  await expect(page.getByText('Loading...')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await pressIn(page, unpaid, 'Collect Payment');
+  await press(page, 'Cash');
+  await answerReceipt();
+  await press(page, /^Exact/);
+  await press(page, /^Confirm/);
+  await press(page, 'Process Payment');
+  await expect(page.getByText('Payment Successful')).toBeVisible();
+  await expect(rowOf(page, unpaid)).not.toContainText('Unpaid');
+
+  // Nobody who waits has to ask twice.
+  const answer = await holdUpOrder(page);
+  await pressIn(page, unpaid, 'Print');
+  await expect(page.getByText('Loading...')).toBeVisible();
+  await answer();
+  await expect(page.getByTestId('receipt-preview')).toBeVisible();
+});

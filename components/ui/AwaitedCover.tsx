@@ -24,7 +24,8 @@ function Cover() {
   return (
     <>
       <Modal visible transparent statusBarTranslucent animationType="none" onRequestClose={giveUpAwaited}>
-        <TapGuard style={styles.whole} />
+        {/* Android would leave out a view that shows nothing. */}
+        <TapGuard collapsable={false} style={styles.whole} />
       </Modal>
       <BusyCover visible={isLong} text={t('common.loading')} onCancel={giveUpAwaited} />
     </>

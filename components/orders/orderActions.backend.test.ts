@@ -265,6 +265,18 @@ it.each([
   expect(await read(order.id)).toMatchObject({ status });
 });
 
+it('closes the details in which a step was taken, and none that were opened since', async () => {
+  const selected = () => actions.store.getState().selectedId;
+  const [order, other] = [await placed(1000, "status = 'pending'"), await placed(500)];
+  actions.open(order);
+  const step = actions.changeStatus(order, 'in-process');
+  actions.open(other);
+  await step;
+  expect(selected()).toBe(other.id);
+  await actions.changeStatus(other, 'in-process');
+  expect(selected()).toBeNull();
+});
+
 it('takes cash for an order whose card fees came with a refused card', async () => {
   const fees = `status = 'pending', "serviceFee" = 30, processing_fee_cents = 20, total = 750`;
   const order = await placed(700, fees);

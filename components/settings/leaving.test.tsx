@@ -54,6 +54,15 @@ describe.each([
   });
 });
 
+it('lets nobody out whose shift became known while the question was open', async () => {
+  openShift.mockImplementation(offline);
+  await show(<SignOutSection clock={clock} />);
+  await press('Logout');
+  act(() => clock.store.setState({ shift }));
+  await act(async () => fireEvent.click(screen.getAllByRole('button', { name: 'Logout' }).at(-1)!));
+  expect(useToastStore.getState().toast?.title).toBe('Cannot Logout');
+});
+
 it('reads what was missing once the network is back', async () => {
   openShift.mockImplementation(offline);
   vi.mocked(timeClock.fetchWeeklyWorkShifts).mockImplementationOnce(offline);

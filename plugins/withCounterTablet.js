@@ -1,9 +1,17 @@
-const { withAndroidManifest, withGradleProperties, withProjectBuildGradle } = require('expo/config-plugins');
+const {
+  AndroidConfig,
+  withAndroidManifest,
+  withGradleProperties,
+  withProjectBuildGradle,
+} = require('expo/config-plugins');
 
 const FINE_LOCATION = 'android.permission.ACCESS_FINE_LOCATION';
 const KOTLIN_PLUGIN = 'org.jetbrains.kotlin:kotlin-gradle-plugin';
 const KOTLIN_VERSION = '2.2.0';
 const STORAGE_LIMIT_MB = '64';
+const KEEPS_ORIENTATION = 'android.window.PROPERTY_COMPAT_ALLOW_RESTRICTED_RESIZABILITY';
+/** Android tells of a new language with both of the last two. */
+const HARMLESS_CHANGES = ['navigation', 'fontScale', 'density', 'locale', 'layoutDirection'];
 
 /**
  * The card reader's library limits its own request for the exact location to Android 11, and merging the manifests
@@ -15,6 +23,23 @@ const withExactLocation = (config) =>
     manifest.$['xmlns:tools'] = 'http://schemas.android.com/tools';
     const entry = manifest['uses-permission'].find(({ $ }) => $['android:name'] === FINE_LOCATION);
     entry.$['tools:remove'] = 'android:maxSdkVersion';
+    return mod;
+  });
+
+/** From Android 16 on, tablets ignore the orientation that an app asks for unless it has this property. */
+const withLandscape = (config) =>
+  withAndroidManifest(config, (mod) => {
+    const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
+    application.property = [{ $: { 'android:name': KEEPS_ORIENTATION, 'android:value': 'true' } }];
+    return mod;
+  });
+
+/** Android starts the app's screen anew, and closes an open payment, for each change that isn't named here. */
+const withLastingScreen = (config) =>
+  withAndroidManifest(config, (mod) => {
+    const { $ } = AndroidConfig.Manifest.getMainActivityOrThrow(mod.modResults);
+    const changes = new Set([...$['android:configChanges'].split('|'), ...HARMLESS_CHANGES]);
+    $['android:configChanges'] = [...changes].join('|');
     return mod;
   });
 
@@ -40,4 +65,6 @@ const withRoomForOrders = (config) =>
     return mod;
   });
 
-module.exports = (config) => withRoomForOrders(withNewerKotlin(withExactLocation(config)));
+const PARTS = [withExactLocation, withLandscape, withLastingScreen, withNewerKotlin, withRoomForOrders];
+
+module.exports = (config) => PARTS.reduce((built, withPart) => withPart(built), config);

@@ -10,18 +10,26 @@ const SIGNATURE = `signingConfigs {
             keyPassword System.getenv('ANDROID_KEY_PASSWORD') ?: System.getenv('ANDROID_KEYSTORE_PASSWORD')
         }`;
 
+const NEEDED = [
+  'ANDROID_KEYSTORE',
+  'ANDROID_KEYSTORE_PASSWORD',
+  'ANDROID_KEY_ALIAS',
+  'EXPO_PUBLIC_SUPABASE_URL',
+  'EXPO_PUBLIC_SUPABASE_ANON_KEY',
+];
+
 const CHECK = `
 gradle.taskGraph.whenReady { graph ->
-    def missing = ['ANDROID_KEYSTORE', 'ANDROID_KEYSTORE_PASSWORD', 'ANDROID_KEY_ALIAS'].findAll { !System.getenv(it) }
+    def missing = [${NEEDED.map((name) => `'${name}'`).join(', ')}].findAll { !System.getenv(it) }
     if (missing && graph.allTasks.any { it.project == project && it.name.startsWith('packageRelease') }) {
-        throw new GradleException("A release is signed with the maker's key. Set " + missing.join(', ') + '.')
+        throw new GradleException("A release has the maker's signature and knows its backend. Set " + missing.join(', ') + '.')
     }
 }
 `;
 
 /**
  * Tablets take an update only from whoever signed the app before. The template signs releases with a key that everybody
- * has, so anybody's package would pass for one.
+ * has, so anybody's package would pass for one. And without its backend the app would close at its start.
  */
 module.exports = (config) =>
   withAppBuildGradle(config, (mod) => {

@@ -24,6 +24,7 @@ const expo = (name, ...args) => {
 const generated = (path) => readFileSync(join(project, 'android', path), 'utf8');
 
 const permission = (name) => `<uses-permission android:name="android.permission.${name}"`;
+const SOCKETS = 'node_modules/react-native-tcp-socket/android/src/main/java/com/asterinet/react/tcpsocket';
 const LIBRARIES = [
   '@react-native-async-storage/async-storage',
   '@stripe/stripe-react-native',
@@ -41,13 +42,8 @@ function findFaults() {
   const linked = JSON.parse(
     expo('expo-modules-autolinking', 'react-native-config', '--platform', 'android', '--json'),
   ).dependencies;
-  const sockets = readFileSync(
-    join(
-      root,
-      'node_modules/react-native-tcp-socket/android/src/main/java/com/asterinet/react/tcpsocket/TcpSocketModule.java',
-    ),
-    'utf8',
-  );
+  const sockets = (name) => readFileSync(join(root, SOCKETS, `${name}.java`), 'utf8');
+  const configChanges = /android:configChanges="([^"]*)"/.exec(manifest)?.[1].split('|') ?? [];
 
   const checks = {
     'asks for the exact location on every Android version': manifest.includes(
@@ -64,7 +60,20 @@ function findFaults() {
       `${permission('READ_EXTERNAL_STORAGE')} tools:node="remove"`,
     ),
     'keeps its data out of cloud backups': manifest.includes('android:allowBackup="false"'),
-    'stands in landscape': manifest.includes('android:screenOrientation="landscape"'),
+    'stands in landscape':
+      manifest.includes('android:screenOrientation="landscape"') &&
+      manifest.includes(
+        '<property android:name="android.window.PROPERTY_COMPAT_ALLOW_RESTRICTED_RESIZABILITY" android:value="true"/>',
+      ),
+    'keeps its dialogs when a keyboard is plugged in': ['keyboard', 'keyboardHidden', 'navigation'].every(
+      (change) => configChanges.includes(change),
+    ),
+    "keeps its dialogs when the tablet's language or sizes change": [
+      'locale',
+      'layoutDirection',
+      'fontScale',
+      'density',
+    ].every((change) => configChanges.includes(change)),
     'answers to its own scheme': manifest.includes('<data android:scheme="zorvanik"/>'),
     'looks for new bundles only when asked': manifest.includes(
       'EXPO_UPDATES_CHECK_ON_LAUNCH" android:value="NEVER"',
@@ -76,14 +85,20 @@ function findFaults() {
     "is released with the maker's signature only":
       appBuild.split('signingConfig signingConfigs.debug').length === 2 &&
       appBuild.includes('signingConfig signingConfigs.release') &&
-      appBuild.includes("A release is signed with the maker's key."),
+      appBuild.includes("'ANDROID_KEYSTORE', "),
+    'is released with its backend only': appBuild.includes(
+      "'EXPO_PUBLIC_SUPABASE_URL', 'EXPO_PUBLIC_SUPABASE_ANON_KEY'",
+    ),
     'runs bundles of its own version only': generated('app/src/main/res/values/strings.xml').includes(
       `name="expo_runtime_version">${version}<`,
     ),
     'is compiled with a Kotlin that the card reader accepts': build.includes('kotlin-gradle-plugin:2.2.0'),
     'runs from Android 8 on': properties.includes('android.minSdkVersion=26'),
     'has room for the orders that wait for the network': properties.includes('AsyncStorage_db_size_in_MB=64'),
-    'probes printers side by side': sockets.includes('N_THREADS = 32'),
+    'probes printers side by side': sockets('TcpSocketModule').includes('N_THREADS = 32'),
+    'leaves no threads behind when it has printed': ['listenExecutor', 'writeExecutor'].every((executor) =>
+      sockets('TcpSocketClient').includes(`${executor}.shutdown();`),
+    ),
     ...Object.fromEntries(LIBRARIES.map((name) => [`contains ${name}`, name in linked])),
   };
   return Object.keys(checks).filter((name) => !checks[name]);

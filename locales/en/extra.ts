@@ -154,6 +154,14 @@ export default {
       'Keep the reader powered on and accept any Bluetooth pairing prompt. First pairing may take up to 15 seconds.',
     simulationNeedsTest: 'Switch Stripe Payment Mode to Sandbox Test first to use simulated readers.',
   },
+  cardReader: {
+    locationNeeded: 'Location Permission Needed',
+    allowLocation:
+      "Card readers only work while the app may use the tablet's location. Allow it in the app's settings, then search again.",
+    turnOnLocation:
+      "Card readers only work while the tablet's location is on. Turn it on in the tablet's settings, then search again.",
+    openSettings: 'Open Settings',
+  },
   signOut: {
     savedOrder: 'Saved',
     waitingTitle: 'Not Sent Yet',

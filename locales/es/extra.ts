@@ -156,6 +156,14 @@ export default {
       'Mantén el lector encendido y acepta la solicitud de emparejamiento por Bluetooth. La primera vez puede tardar hasta 15 segundos.',
     simulationNeedsTest: 'Activa primero el Modo Pruebas de Stripe para usar lectores simulados.',
   },
+  cardReader: {
+    locationNeeded: 'Falta el permiso de ubicación',
+    allowLocation:
+      'Los lectores de tarjetas solo funcionan si la app puede usar la ubicación de la tableta. Permítelo en los ajustes de la app y vuelve a buscar.',
+    turnOnLocation:
+      'Los lectores de tarjetas solo funcionan con la ubicación de la tableta activada. Actívala en los ajustes de la tableta y vuelve a buscar.',
+    openSettings: 'Abrir los ajustes',
+  },
   signOut: {
     savedOrder: 'Guardado',
     waitingTitle: 'Aún sin enviar',

@@ -163,6 +163,14 @@ export default {
     simulationNeedsTest:
       "Passez d'abord le mode de paiement Stripe en mode test pour utiliser des lecteurs simulés.",
   },
+  cardReader: {
+    locationNeeded: 'Localisation non autorisée',
+    allowLocation:
+      "Les lecteurs de cartes ne fonctionnent que si l'application peut utiliser la position de la tablette. Autorisez-la dans les paramètres de l'application, puis relancez la recherche.",
+    turnOnLocation:
+      'Les lecteurs de cartes ne fonctionnent que si la localisation de la tablette est activée. Activez-la dans les paramètres de la tablette, puis relancez la recherche.',
+    openSettings: 'Ouvrir les paramètres',
+  },
   signOut: {
     savedOrder: 'Enregistré',
     waitingTitle: 'Pas encore envoyé',

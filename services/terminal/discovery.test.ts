@@ -27,6 +27,7 @@ beforeEach(() => {
   useToastStore.setState({ toast: null });
   vi.mocked(repo.invokeConnectionToken).mockResolvedValue({ stripe_location_id: 'tml_1' });
   vi.mocked(permissions.requestReaderPermissions).mockResolvedValue(true);
+  vi.mocked(permissions.requestReaderLocation).mockResolvedValue(true);
   vi.mocked(location.areLocationServicesEnabled).mockResolvedValue(true);
 });
 
@@ -88,14 +89,29 @@ it.each([
   expect(sdk.discoverReaders).not.toHaveBeenCalled();
 });
 
-it('needs location services for real Bluetooth readers only', async () => {
+it.each<[DiscoveryType, RegExp]>([
+  ['bluetooth', /^Location Services \(GPS\) must be enabled/],
+  ['internet', /^Card readers only work while the tablet's location is on/],
+  ['usb', /^Card readers only work while the tablet's location is on/],
+])('needs location services for real readers by %s only', async (type, error) => {
   vi.mocked(location.areLocationServicesEnabled).mockResolvedValue(false);
   vi.mocked(location.enableNetworkLocation).mockRejectedValue(new Error('refused'));
-  await discoverReaders('bluetooth');
-  expect(shown().error).toMatch(/^Location Services \(GPS\) must be enabled/);
-  void discoverReaders('bluetooth', true);
+  await discoverReaders(type);
+  expect(shown().error).toMatch(error);
+  void discoverReaders(type, true);
   await isScanning();
 });
+
+it.each<DiscoveryType>(['internet', 'usb'])(
+  'asks for the location, not for Bluetooth, before a search by %s',
+  async (type) => {
+    vi.mocked(permissions.requestReaderLocation).mockResolvedValue(false);
+    await discoverReaders(type);
+    expect(shown().error).toMatch(/^Card readers only work while the app may use the tablet's location/);
+    expect(sdk.discoverReaders).not.toHaveBeenCalled();
+    expect(permissions.requestReaderPermissions).not.toHaveBeenCalled();
+  },
+);
 
 it('takes up a reader that is connected already', async () => {
   useDevice.setState({ isInitialized: true, connectedReader: m2 });

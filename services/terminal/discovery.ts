@@ -1,9 +1,10 @@
+import { translate } from '../../app/i18n/translate';
 import { messageOf } from '../../app/shared/fields';
 import { showToast } from '../../app/store/toasts';
 import type { DiscoveryParams } from '../../platform/readerRecords';
 import { formatDiscoveryError, isCanceled, isTimeout, SIMULATED_IN_LIVE_MODE } from './failures';
 import { paymentModeName, readerScope, resolveTerminalLocationId } from './location';
-import { requestLocationServices, requestTerminalPermissionsFlow } from './permissions';
+import { requestLocationFlow, requestLocationServices, requestTerminalPermissionsFlow } from './permissions';
 import { ensureSdkInitialized } from './sdk';
 import { beginSearch, during, endSearch, isCurrent, scan, stopScan } from './search';
 import { syncNativeReaderState } from './sync';
@@ -66,12 +67,12 @@ async function prepareScan(
   type: DiscoveryType,
   simulated: boolean,
 ): Promise<DiscoveryParams> {
+  await (type === 'bluetooth' ? prepareBluetooth : prepareLocation)(search, simulated);
   if (type === 'internet') {
     const locationId = await resolveTerminalLocationId();
     if (locationId) return { discoveryMethod: 'internet', simulated, locationId };
     throw new Error('No Stripe Terminal location ID configured for this store location.');
   }
-  if (type === 'bluetooth') await prepareBluetooth(search, simulated);
   // Connecting needs it; by then it is known.
   void resolveTerminalLocationId().catch(() => {});
   return { discoveryMethod: type === 'usb' ? 'usb' : 'bluetoothScan', simulated, timeout: SCAN_SECONDS };
@@ -87,6 +88,13 @@ async function prepareBluetooth(search: Search, simulated: boolean): Promise<voi
     throw new Error(
       'Location Services (GPS) must be enabled on this Android device to discover Bluetooth readers.',
     );
+  }
+}
+
+async function prepareLocation(search: Search, simulated: boolean): Promise<void> {
+  if (!(await during(search, requestLocationFlow()))) throw new Error(translate('cardReader.allowLocation'));
+  if (!(await requestLocationServices()) && !simulated) {
+    throw new Error(translate('cardReader.turnOnLocation'));
   }
 }
 

@@ -13,7 +13,7 @@ export const requestLocationPermission: typeof Base.requestLocationPermission = 
 
 export const getDevicePosition: typeof Base.getDevicePosition = async () => {
   const { coords } = await inTime(getCurrentPositionAsync({ accuracy: Accuracy.High }));
-  return { lat: coords.latitude, lng: coords.longitude };
+  return { lat: coords.latitude, lng: coords.longitude, accuracy: coords.accuracy };
 };
 
 export const areLocationServicesEnabled: typeof Base.areLocationServicesEnabled = hasServicesEnabledAsync;

@@ -7,6 +7,11 @@ export interface DevicePosition {
   lng: number;
 }
 
+export interface MeasuredPosition extends DevicePosition {
+  /** How many metres it may be off, where the device tells. */
+  accuracy?: number | null;
+}
+
 /** Asks the user, unless the answer is known. */
 export async function requestLocationPermission(): Promise<boolean> {
   // Nobody who tries the demonstration stands in its restaurant.
@@ -16,10 +21,10 @@ export async function requestLocationPermission(): Promise<boolean> {
 }
 
 /** The present position, as exact as the device knows it. Rejects without permission or answer. */
-export function getDevicePosition(): Promise<DevicePosition> {
-  const position = new Promise<DevicePosition>((resolve, reject) => {
+export function getDevicePosition(): Promise<MeasuredPosition> {
+  const position = new Promise<MeasuredPosition>((resolve, reject) => {
     navigator.geolocation.getCurrentPosition(
-      ({ coords }) => resolve({ lat: coords.latitude, lng: coords.longitude }),
+      ({ coords }) => resolve({ lat: coords.latitude, lng: coords.longitude, accuracy: coords.accuracy }),
       ({ message }) => reject(new Error(message)),
       { enableHighAccuracy: true, maximumAge: 0 },
     );

@@ -78,6 +78,16 @@ describe('a shift', () => {
     expect(await clockInAt(40 + 99.9 / 111_195)).toMatchObject({ clock_in_lat: 40, clock_in_lng: -73 });
   });
 
+  it('begins anywhere for those who only tell where they are by and large', async () => {
+    vi.mocked(device.requestLocationPermission).mockResolvedValue(true);
+    vi.mocked(device.getDevicePosition).mockResolvedValue({ lat: 40, lng: -73, accuracy: 2000 });
+    const restaurant = { lat: 40.01, lng: -73 };
+    expect(await workHoursService.clockIn(harbor.staff, harbor.location, restaurant)).toMatchObject({
+      clock_in_lat: null,
+      clock_in_lng: null,
+    });
+  });
+
   it('is ended by nobody else', async () => {
     const shift = await clockIn();
     const end = (id?: string, user?: string) => workHoursService.clockOut(id, user);

@@ -70,10 +70,12 @@ export class WorkHoursService {
     return typeof value === 'string' && UUID.test(value.trim());
   }
 
-  /** Null when the device doesn't tell, or may not. */
+  /** Null when the device doesn't tell, or may not, or only tells the part of the town. */
   async getCurrentLocation(): Promise<DevicePosition | null> {
     try {
-      return (await requestLocationPermission()) ? await getDevicePosition() : null;
+      if (!(await requestLocationPermission())) return null;
+      const { lat, lng, accuracy } = await getDevicePosition();
+      return (accuracy ?? 0) <= NEARBY_METRES ? { lat, lng } : null;
     } catch {
       return null;
     }

@@ -7,8 +7,10 @@ import { sentenceOf } from '../app/services/failure';
 import { Colors, FontSizes, Spacing } from './theme';
 import { AppModal } from './ui/AppModal';
 import { Button } from './ui/Button';
+import { frameIn } from './ui/dialogRoom';
 import { DialogTitleBar } from './ui/DialogTitleBar';
 import { TextField } from './ui/TextField';
+import { useDialogRoom } from './ui/useDialogRoom';
 
 interface AdminPasswordDialogProps {
   /** What the password allows. */
@@ -30,6 +32,7 @@ export function AdminPasswordDialog({ prompt, onAccepted, onClose, ...props }: A
   const [error, setError] = useState('');
   const [isChecking, setIsChecking] = useState(false);
   const field = useRef<TextInput>(null);
+  const room = useDialogRoom();
 
   useEffect(() => {
     // The overlay that stood here before takes the focus along when it goes.
@@ -54,7 +57,7 @@ export function AdminPasswordDialog({ prompt, onAccepted, onClose, ...props }: A
   };
 
   return (
-    <AppModal visible onRequestClose={close} width={520}>
+    <AppModal visible onRequestClose={close} width={520} {...frameIn(room)}>
       <DialogTitleBar icon="lock-closed-outline" title={t('orders.detail.adminAuthTitle')} onClose={close} />
       <View style={styles.body}>
         <Text style={styles.prompt}>{prompt}</Text>

@@ -10,6 +10,7 @@ import { useSidebarCollapse } from '../../components/shell/useSidebarCollapse';
 import { Colors } from '../../components/theme';
 import { PosTourProvider } from '../../components/tour/PosTourProvider';
 import { Loading } from '../../components/ui/Loading';
+import { useBottomInset } from '../../components/ui/useBottomInset';
 import { useI18n } from '../i18n/I18nContext';
 import { useSession } from '../providers/SessionProvider';
 
@@ -21,6 +22,7 @@ export default function TabsLayout() {
   const { isReady, isAuthenticated } = useSession();
   const { isCollapsed, toggle } = useSidebarCollapse();
   const isMenu = useCurrentTab() === 'pos';
+  const bottomInset = useBottomInset();
   if (isReady && !isAuthenticated) return null;
   if (!isReady || isCollapsed === null) return <Loading text={t('nav.loading')} style={styles.loading} />;
   return (
@@ -29,7 +31,8 @@ export default function TabsLayout() {
         <Sidebar isCollapsed={isCollapsed} onToggle={toggle} />
         <View style={styles.content}>
           <StatusHeader />
-          <View style={styles.screen}>
+          {/* The menu and its cart see to the lower edge themselves. */}
+          <View style={[styles.screen, { paddingBottom: isMenu ? 0 : bottomInset }]}>
             <Activity mode={isMenu ? 'visible' : 'hidden'}>
               <PosScreen isShown={isMenu} />
             </Activity>

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ResponsivePageLayout } from '../ResponsivePageLayout';
 import { Spacing } from '../theme';
+import { AboveKeyboard } from '../ui/AboveKeyboard';
 import { OfflineBadge } from './OfflineBadge';
 import { SplitPage } from './SplitPage';
 
@@ -18,7 +19,7 @@ export function SignInPage({ left, right, children }: SignInPageProps) {
   const { top } = useSafeAreaInsets();
   return (
     <SplitPage>
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <AboveKeyboard style={styles.fill}>
         <ResponsivePageLayout maxWidth={488} contentContainerStyle={styles.belowBar}>
           {children}
         </ResponsivePageLayout>
@@ -28,7 +29,7 @@ export function SignInPage({ left, right, children }: SignInPageProps) {
           <OfflineBadge />
           {right}
         </View>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </SplitPage>
   );
 }

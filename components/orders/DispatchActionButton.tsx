@@ -13,6 +13,7 @@ import {
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { OrderView } from '../../app/services/orders/types';
 import { BorderRadius, Colors } from '../theme';
+import { measureOnScreen } from '../ui/measureOnScreen';
 import { useHasRoom } from '../ui/useHasRoom';
 import { WaitingNotice } from './WaitingNotice';
 
@@ -70,7 +71,7 @@ export const DispatchActionButton = memo(function DispatchActionButton({
   const refuse = () => {
     translateX.setValue(0);
     sequence(translateX, SHAKE).start();
-    button.current?.measureInWindow((x, y, width, height) => setRefusedAt({ x, y, width, height }));
+    measureOnScreen(button.current, setRefusedAt);
   };
   const dispatch = () => {
     if (isPressing.current) return;

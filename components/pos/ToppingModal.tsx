@@ -1,8 +1,9 @@
-import { KeyboardAvoidingView, ScrollView, StyleSheet, Text } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { getVariationGroupHeading } from '../../app/shared/variations';
 import { useCartStore } from '../../app/store/cart/store';
 import { Colors, FontSizes, Spacing } from '../theme';
+import { AboveKeyboard } from '../ui/AboveKeyboard';
 import { AppModal } from '../ui/AppModal';
 import { EmptyState } from '../ui/EmptyState';
 import { GroupSection } from './modifiers/GroupSection';
@@ -39,7 +40,7 @@ function LineDialog({ onClose, ...source }: LineSource & { onClose: () => void }
   const line = useLineChoice(source, onClose);
   const heading = getVariationGroupHeading(product);
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+    <AboveKeyboard style={styles.fill}>
       <LineHeader product={product} variation={line.variation} onClose={onClose} />
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.fill} contentContainerStyle={styles.body}>
         {product.description ? <Text style={styles.description}>{product.description}</Text> : null}
@@ -49,7 +50,7 @@ function LineDialog({ onClose, ...source }: LineSource & { onClose: () => void }
         <Groups heading={heading} line={line} />
       </ScrollView>
       <LineFooter heading={heading} line={line} onClose={onClose} />
-    </KeyboardAvoidingView>
+    </AboveKeyboard>
   );
 }
 

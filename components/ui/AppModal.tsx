@@ -3,6 +3,7 @@ import { Modal, Pressable, StyleSheet, View, type StyleProp, type ViewStyle } fr
 import { BorderRadius, Colors, Shadows, Spacing } from '../theme';
 import { ToastHost } from '../toasts/ToastHost';
 import { TapGuard } from './TapGuard';
+import { useBottomInset } from './useBottomInset';
 
 interface AppModalProps {
   visible: boolean;
@@ -51,6 +52,7 @@ function Dialog({
   testID,
 }: Omit<AppModalProps, 'visible'>) {
   const isDimmed = useIsDimmed();
+  const paddingBottom = Spacing.md + useBottomInset();
   return (
     <Modal
       visible
@@ -59,7 +61,7 @@ function Dialog({
       animationType={isDimmed ? 'none' : 'fade'}
       onRequestClose={onRequestClose}
     >
-      <TapGuard style={[styles.backdrop, areaStyle]}>
+      <TapGuard style={[styles.backdrop, { paddingBottom }, areaStyle]}>
         {closesOnOutsideTap ? (
           <Pressable
             testID="outside-dialog"

@@ -1,7 +1,8 @@
-import { KeyboardAvoidingView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { useCartStore } from '../../../app/store/cart/store';
 import { Colors, FontSizes, Spacing } from '../../theme';
+import { AboveKeyboard } from '../../ui/AboveKeyboard';
 import { Button } from '../../ui/Button';
 import { DialogTitleBar } from '../../ui/DialogTitleBar';
 import { MonthCalendar } from '../../ui/MonthCalendar';
@@ -33,11 +34,7 @@ export function Schedule({ onSelectTime, onClose, ...source }: ScheduleProps) {
           onChoose={schedule.chooseDate}
         />
       </View>
-      <KeyboardAvoidingView
-        behavior="padding"
-        keyboardVerticalOffset={height * (1 - SHEET_SHARE)}
-        style={styles.day}
-      >
+      <AboveKeyboard keyboardVerticalOffset={height * (1 - SHEET_SHARE)} style={styles.day}>
         <DialogTitleBar icon="time-outline" title={t('pos.fulfillmentTime.title')} onClose={onClose} />
         <View style={styles.times}>
           <Notice
@@ -74,7 +71,7 @@ export function Schedule({ onSelectTime, onClose, ...source }: ScheduleProps) {
             style={styles.confirm}
           />
         </View>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </View>
   );
 }

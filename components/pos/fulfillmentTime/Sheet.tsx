@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, Platform, StyleSheet, useWindowDimensions } from 'react-native';
 import { BorderRadius, Colors } from '../../theme';
 import { AppModal } from '../../ui/AppModal';
+import { useBottomInset } from '../../ui/useBottomInset';
 
 /** Of the screen's height. */
 export const SHEET_SHARE = 0.85;
@@ -15,6 +16,7 @@ interface SheetProps {
 /** Rises from the bottom edge, as wide as the screen. */
 export function Sheet({ onClose, children }: SheetProps) {
   const height = useWindowDimensions().height * SHEET_SHARE;
+  const paddingBottom = useBottomInset();
   const [progress] = useState(() => new Animated.Value(0));
   const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
 
@@ -27,13 +29,15 @@ export function Sheet({ onClose, children }: SheetProps) {
 
   return (
     <AppModal visible onRequestClose={onClose} areaStyle={styles.area} cardStyle={[styles.card, { height }]}>
-      <Animated.View style={[styles.sheet, { transform: [{ translateY }] }]}>{children}</Animated.View>
+      <Animated.View style={[styles.sheet, { paddingBottom, transform: [{ translateY }] }]}>
+        {children}
+      </Animated.View>
     </AppModal>
   );
 }
 
 const styles = StyleSheet.create({
-  area: { justifyContent: 'flex-end', padding: 0 },
+  area: { justifyContent: 'flex-end', padding: 0, paddingBottom: 0 },
   card: { maxWidth: '100%', borderRadius: 0, backgroundColor: 'transparent', shadowOpacity: 0, elevation: 0 },
   sheet: {
     flex: 1,

@@ -8,6 +8,7 @@ import { Colors, Spacing } from '../../theme';
 import { usePosTourActions } from '../../tour/engine/context';
 import { LeftAsFound } from '../../tour/LeftAsFound';
 import { TourTarget } from '../../tour/TourTarget';
+import { useBottomInset } from '../../ui/useBottomInset';
 import CategoryTabs from '../CategoryTabs';
 import FilterBar, { MenuSearchInput } from '../FilterBar';
 import ProductGrid from '../ProductGrid';
@@ -30,6 +31,7 @@ interface MenuPanelProps {
 export const MenuPanel = memo(function MenuPanel({ filters, onProductPress }: MenuPanelProps) {
   const { categories, availablediet, getProductsByCategory } = useProducts();
   const needsChoice = useNeedsChoice();
+  const paddingBottom = useBottomInset();
   const { category, search, diet } = useStore(filters);
   // Typing goes first; the grid follows when there is time.
   const appliedSearch = useDeferredValue(search);
@@ -54,7 +56,7 @@ export const MenuPanel = memo(function MenuPanel({ filters, onProductPress }: Me
   );
 
   return (
-    <TourTarget id="pos-left-panel" style={styles.panel}>
+    <TourTarget id="pos-left-panel" style={[styles.panel, { paddingBottom }]}>
       <LeftAsFound store={filters} />
       <TourTarget id="pos-category-tabs">
         <View style={styles.bar}>

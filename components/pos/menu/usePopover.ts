@@ -1,5 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Platform, useWindowDimensions, type View, type LayoutRectangle } from 'react-native';
+import { measureOnScreen } from '../../ui/measureOnScreen';
+import { useBottomInset } from '../../ui/useBottomInset';
 import { placePopover, type PopoverPlacement } from './popoverPlacement';
 
 const OPENING_MS = 160;
@@ -7,7 +9,8 @@ const CLOSING_MS = 120;
 
 /** A panel that fades in beside its button. `progress` runs from 0, closed, to 1, open. */
 export function usePopover() {
-  const window = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
+  const bottomInset = useBottomInset();
   const anchor = useRef<View>(null);
   const isMounted = useRef(false);
   const [progress] = useState(() => new Animated.Value(0));
@@ -33,7 +36,7 @@ export function usePopover() {
 
   const show = (measured: LayoutRectangle | null) => {
     if (!isMounted.current) return;
-    setPlacement(placePopover(measured, window));
+    setPlacement(placePopover(measured, { width, height: height - bottomInset }));
     requestAnimationFrame(() => {
       if (!isMounted.current) return;
       progress.setValue(0);
@@ -43,7 +46,7 @@ export function usePopover() {
 
   const open = () => {
     if (!anchor.current) show(null);
-    anchor.current?.measureInWindow((x, y, width, height) => show({ x, y, width, height }));
+    measureOnScreen(anchor.current, show);
   };
 
   /** The follow-up comes once the panel is gone. */

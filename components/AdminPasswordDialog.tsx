@@ -11,6 +11,7 @@ import { frameIn } from './ui/dialogRoom';
 import { DialogTitleBar } from './ui/DialogTitleBar';
 import { TextField } from './ui/TextField';
 import { useDialogRoom } from './ui/useDialogRoom';
+import { useIsLow } from './ui/useIsLow';
 
 interface AdminPasswordDialogProps {
   /** What the password allows. */
@@ -33,6 +34,8 @@ export function AdminPasswordDialog({ prompt, onAccepted, onClose, ...props }: A
   const [isChecking, setIsChecking] = useState(false);
   const field = useRef<TextInput>(null);
   const room = useDialogRoom();
+  // Below each other, they wouldn't all fit above a small tablet's keyboard.
+  const isOneRow = useIsLow() && room.hasKeyboard;
 
   useEffect(() => {
     // The overlay that stood here before takes the focus along when it goes.
@@ -57,42 +60,45 @@ export function AdminPasswordDialog({ prompt, onAccepted, onClose, ...props }: A
   };
 
   return (
-    <AppModal visible onRequestClose={close} width={520} {...frameIn(room)}>
+    <AppModal visible onRequestClose={close} width={isOneRow ? 760 : 520} {...frameIn(room)}>
       <DialogTitleBar icon="lock-closed-outline" title={t('orders.detail.adminAuthTitle')} onClose={close} />
       <View style={styles.body}>
         <Text style={styles.prompt}>{prompt}</Text>
-        <TextField
-          ref={field}
-          secureTextEntry
-          autoCapitalize="none"
-          autoComplete="off"
-          placeholder={t('orders.detail.adminPasswordPlaceholder')}
-          value={password}
-          error={error}
-          hasErrorLine
-          editable={!isChecking}
-          onChangeText={(text) => {
-            setPassword(text);
-            setError('');
-          }}
-          onSubmitEditing={() => void check()}
-        />
-        <View style={styles.buttons}>
-          <Button
-            look="secondary"
-            label={props.otherLabel}
-            disabled={isChecking}
-            onPress={props.onOther}
-            style={styles.button}
+        <View style={isOneRow ? styles.oneRow : styles.rows}>
+          <TextField
+            ref={field}
+            secureTextEntry
+            autoCapitalize="none"
+            autoComplete="off"
+            placeholder={t('orders.detail.adminPasswordPlaceholder')}
+            value={password}
+            error={error}
+            hasErrorLine
+            editable={!isChecking}
+            onChangeText={(text) => {
+              setPassword(text);
+              setError('');
+            }}
+            onSubmitEditing={() => void check()}
+            style={isOneRow ? styles.field : null}
           />
-          <Button
-            look="danger"
-            label={props.confirmLabel}
-            busy={isChecking}
-            disabled={!password.trim()}
-            onPress={() => void check()}
-            style={styles.button}
-          />
+          <View style={[styles.buttons, isOneRow ? styles.besideField : null]}>
+            <Button
+              look="secondary"
+              label={props.otherLabel}
+              disabled={isChecking}
+              onPress={props.onOther}
+              style={styles.button}
+            />
+            <Button
+              look="danger"
+              label={props.confirmLabel}
+              busy={isChecking}
+              disabled={!password.trim()}
+              onPress={() => void check()}
+              style={styles.button}
+            />
+          </View>
         </View>
       </View>
     </AppModal>
@@ -102,6 +108,10 @@ export function AdminPasswordDialog({ prompt, onAccepted, onClose, ...props }: A
 const styles = StyleSheet.create({
   body: { gap: Spacing.md, padding: Spacing.lg },
   prompt: { fontSize: FontSizes.md, lineHeight: 23, color: Colors.gray700 },
+  rows: { gap: Spacing.md },
+  oneRow: { flexDirection: 'row', alignItems: 'flex-start', gap: Spacing.md },
+  field: { flex: 2 },
+  besideField: { flex: 3 },
   buttons: { flexDirection: 'row', gap: Spacing.md },
   button: { flex: 1, paddingHorizontal: Spacing.md },
 });

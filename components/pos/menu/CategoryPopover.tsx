@@ -1,8 +1,18 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { Animated, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import {
+  Animated,
+  Modal,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../../theme';
 import { TapGuard } from '../../ui/TapGuard';
+import { useBottomInset } from '../../ui/useBottomInset';
 import type { CategoryOption } from './categoryOptions';
 import type { PopoverPlacement } from './popoverPlacement';
 
@@ -22,6 +32,7 @@ export function CategoryPopover(props: CategoryPopoverProps) {
   const { t } = useI18n();
   const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [-6, 0] });
   const { maxHeight, ...place } = placement;
+  const lowerEdge = useWindowDimensions().height - useBottomInset() - Spacing.sm;
   return (
     <Modal visible transparent statusBarTranslucent animationType="none" onRequestClose={onClose}>
       <TapGuard style={styles.layer}>
@@ -30,7 +41,13 @@ export function CategoryPopover(props: CategoryPopoverProps) {
           onPress={onClose}
           style={[StyleSheet.absoluteFill, styles.backdrop]}
         />
-        <Animated.View style={[styles.card, place, { opacity: progress, transform: [{ translateY }] }]}>
+        <Animated.View
+          style={[
+            styles.card,
+            place,
+            { maxHeight: lowerEdge - place.top, opacity: progress, transform: [{ translateY }] },
+          ]}
+        >
           <View style={styles.header}>
             <Text style={styles.title}>{t('pos.categories.title').toUpperCase()}</Text>
             <Text style={styles.title}>{options.length}</Text>

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Platform, useWindowDimensions, type View, type LayoutRectangle } from 'react-native';
 import { measureOnScreen } from '../../ui/measureOnScreen';
-import { useBottomInset } from '../../ui/useBottomInset';
 import { placePopover, type PopoverPlacement } from './popoverPlacement';
 
 const OPENING_MS = 160;
@@ -9,8 +8,7 @@ const CLOSING_MS = 120;
 
 /** A panel that fades in beside its button. `progress` runs from 0, closed, to 1, open. */
 export function usePopover() {
-  const { width, height } = useWindowDimensions();
-  const bottomInset = useBottomInset();
+  const window = useWindowDimensions();
   const anchor = useRef<View>(null);
   const isMounted = useRef(false);
   const [progress] = useState(() => new Animated.Value(0));
@@ -36,7 +34,7 @@ export function usePopover() {
 
   const show = (measured: LayoutRectangle | null) => {
     if (!isMounted.current) return;
-    setPlacement(placePopover(measured, { width, height: height - bottomInset }));
+    setPlacement(placePopover(measured, window));
     requestAnimationFrame(() => {
       if (!isMounted.current) return;
       progress.setValue(0);

@@ -45,7 +45,7 @@ test('a driver collects cash at the door and hands it in once', async ({ page, r
 
   await press(page, 'Driver Shifts & Cash');
   const shift = page.getByTestId(/^driver-shift-/).filter({ hasText: 'Swift Couriers' });
-  await shift.getByRole('button', { name: 'Edit Float / Drop' }).click();
+  await shift.getByRole('button', { name: 'Edit Float / Drop' }).dblclick();
   await shift.getByLabel('Starting Float ($)').fill('50,00');
   await shift.getByLabel('Mid-Shift Drops ($)').fill('20');
   await shift.getByRole('button', { name: 'Save & Recalculate' }).click();

@@ -131,6 +131,31 @@ it('takes up the line that is edited, and leaves one when it becomes like anothe
   expect(lines()).toEqual([{ id: 52, toppings: ['3_Thin'], quantity: 5, instructions: 'hot' }]);
 });
 
+it('keeps what an edited line says beyond the options that can be ticked', () => {
+  const { addToCart, setEditingCartItemId } = useCartStore.getState();
+  const bacon = { id: '2_Bacon', name: 'Bacon', price: 2.25, quantity: 2 };
+  const blue = { id: '1_Blue', name: 'Blue', group_id: 1, price: 1 };
+  const edit = () => {
+    setEditingCartItemId(useCartStore.getState().cartItems[0].id);
+    return open();
+  };
+  addToCart(burger, [blue, bacon, { id: 77, name: 'Gift box', price: 3 }]);
+  const before = lines()[0].toppings;
+  const { unmount } = edit();
+  expect(screen.getByText('$22.40')).toBeTruthy();
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'no salt' } });
+  press('Save & Add');
+  expect(lines()).toEqual([{ id: 1, toppings: before, quantity: 1, instructions: 'no salt' }]);
+
+  unmount();
+  edit();
+  tick('Rare');
+  tick('Bacon');
+  tick('Bacon');
+  press('Save & Add');
+  expect(lines()[0].toppings).toEqual([before[2], '1_Rare', '2_Bacon']);
+});
+
 it.each([
   ['an id of the menu', { id: '2_Bacon', name: 'Old name' }, '2_Bacon'],
   ['its name, in whichever group has it', { id: 900, option_name: 'CHEESE ' }, '2_Cheese'],

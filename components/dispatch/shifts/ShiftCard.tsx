@@ -6,6 +6,7 @@ import { formatUsTime } from '../../../app/utils/money';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { Notice } from '../../ui/Notice';
+import { shieldLastTap } from '../../ui/TapGuard';
 import { useRunningChanges } from '../actions/change';
 import { printDriverRapportFlow } from '../actions/printing';
 import { recalculateShiftFlow, requestSettle, startLedgerEdit } from '../actions/shifts';
@@ -51,7 +52,12 @@ export function DispatchShiftCard({ shift }: { shift: DriverShift }) {
           look="outline"
           size="small"
           disabled={isSaving || settle === shift.id}
-          onPress={() => (edit ? setBoardState({ ledgerEdit: null }) : startLedgerEdit(shift))}
+          onPress={() => {
+            if (edit) setBoardState({ ledgerEdit: null });
+            else startLedgerEdit(shift);
+            // The second tap of a double one would undo this.
+            shieldLastTap();
+          }}
         />
       </View>
       <Text style={styles.meta}>

@@ -19,9 +19,9 @@ interface LineFooterProps {
 export function LineFooter({ heading, line, onClose }: LineFooterProps) {
   const { t } = useI18n();
   const { getToppingById } = useProducts();
-  const { choice, isBlocked, lineProduct, change, save } = line;
-  const { quantity, instructions, selection } = choice;
-  const priced = { product: lineProduct, toppings: [...selection], quantity };
+  const { choice, isBlocked, lineProduct, toppings, change, save } = line;
+  const { quantity, instructions } = choice;
+  const priced = { product: lineProduct, toppings, quantity };
   const { subTotal } = calculateCartTotals([priced], getToppingById, 0);
   return (
     <View style={styles.footer}>

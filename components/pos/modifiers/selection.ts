@@ -2,7 +2,8 @@ import { toppingOptionId } from '../../../app/context/products/toppingOptions';
 import type { ModifierGroup } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
 import { comparable, isRecord } from '../../../app/shared/fields';
-import { readNumber } from '../../../app/shared/numbers';
+import { validateModifierSelection } from '../../../app/shared/modifiers';
+import { readNumber, readQuantity } from '../../../app/shared/numbers';
 import type { ToppingOption, ToppingSelection } from '../../../app/store/cart/types';
 
 /** Options in the order in which they were chosen. */
@@ -51,6 +52,47 @@ export function normalizeToppingSelectionsForGroups(
     if (typeof topping.id === 'string' && topping.id.includes('_')) return [topping.id];
     return [findOptionId(topping, groups ?? []) ?? topping];
   });
+}
+
+export const optionIdsOf = (group: ModifierGroup): string[] =>
+  group.items.map((option, index) => toppingOptionId(group, option, index));
+
+const idsOnMenu = (groups: readonly ModifierGroup[]) =>
+  new Set<ToppingSelection>(groups.flatMap(optionIdsOf));
+
+/** Records of an edited line that say more than the dialog's marks: there are two, or the option has left the menu. */
+export type KeptRecords = Readonly<Record<string, ToppingOption>>;
+
+export function findKeptRecords(stored: Selection, groups: readonly ModifierGroup[]): KeptRecords {
+  const onMenu = idsOnMenu(groups);
+  const kept: Record<string, ToppingOption> = {};
+  for (const topping of stored) {
+    const [mark] = normalizeToppingSelectionsForGroups([topping], groups);
+    if (typeof topping === 'string' || typeof mark !== 'string') continue;
+    if (readQuantity(topping.quantity) > 1 || !onMenu.has(mark)) kept[mark] = topping;
+  }
+  return kept;
+}
+
+export const withKeptRecords = (selection: Selection, kept: KeptRecords): ToppingSelection[] =>
+  selection.map((entry) => (typeof entry === 'string' && kept[entry]) || entry);
+
+/** What keeps a line from being saved. What the dialog doesn't show counts as chosen, but never as too much. */
+export function findFaults(selection: Selection, kept: KeptRecords, groups: readonly ModifierGroup[]) {
+  const onMenu = idsOnMenu(groups);
+  const portions = selection.flatMap((entry) => {
+    const count = typeof entry === 'string' ? readQuantity(kept[entry]?.quantity) : 1;
+    return Array<ToppingSelection>(count).fill(entry);
+  });
+  const gone = portions.filter((entry) => !onMenu.has(entry));
+  return {
+    missing: validateModifierSelection(groups, portions).missing.filter(
+      ({ groupId, required, selected }) =>
+        selected + gone.filter((entry) => isToppingEntryInGroup(entry, `${groupId}_`, groupId)).length <
+        required,
+    ),
+    exceeded: validateModifierSelection(groups, selection).exceeded,
+  };
 }
 
 /** The most options that a group lets one choose. */

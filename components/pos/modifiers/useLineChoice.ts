@@ -1,16 +1,24 @@
 import { useState } from 'react';
 import { useProducts } from '../../../app/context/ProductContext';
-import { toppingOptionId } from '../../../app/context/products/toppingOptions';
 import type { MenuProduct, MenuVariation, ModifierGroup } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import { validateModifierSelection } from '../../../app/shared/modifiers';
 import { getVariationGroupHeading } from '../../../app/shared/variations';
 import { useCartStore } from '../../../app/store/cart/store';
 import { hideErrorToast, showToast } from '../../../app/store/toasts';
 import { isSoldInVariations } from '../menu/productPrice';
 import { toLineProduct } from './lineProduct';
-import { limitOf, normalizeToppingSelectionsForGroups, type Selection, toggleOption } from './selection';
+import {
+  findFaults,
+  findKeptRecords,
+  type KeptRecords,
+  limitOf,
+  normalizeToppingSelectionsForGroups,
+  optionIdsOf,
+  type Selection,
+  toggleOption,
+  withKeptRecords,
+} from './selection';
 
 export interface LineSource {
   product: MenuProduct;
@@ -21,6 +29,8 @@ export interface LineSource {
 interface LineChoice {
   variationId: Id | null;
   selection: Selection;
+  /** Of the edited line, for options that nobody has tapped since. */
+  keptRecords: KeptRecords;
   quantity: number;
   instructions: string;
   /** By group, where the cashier or the edited line differ from how groups start. */
@@ -31,6 +41,7 @@ interface LineChoice {
 const NO_CHOICE: LineChoice = {
   variationId: null,
   selection: [],
+  keptRecords: {},
   quantity: 1,
   instructions: '',
   expanded: {},
@@ -52,7 +63,7 @@ const startsOpen = (group: ModifierGroup, groups: readonly ModifierGroup[]) =>
   group === groups[0] || Boolean(group.required) || (group.min ?? 0) > 0;
 
 const hasChosen = (group: ModifierGroup, selection: Selection) =>
-  group.items.some((option, index) => selection.includes(toppingOptionId(group, option, index)));
+  optionIdsOf(group).some((id) => selection.includes(id));
 
 function readEditedLine(product: MenuProduct, groupsOf: ReturnType<typeof useGroups>): LineChoice {
   const { cartItems, editingCartItemId } = useCartStore.getState();
@@ -66,6 +77,7 @@ function readEditedLine(product: MenuProduct, groupsOf: ReturnType<typeof useGro
     ...NO_CHOICE,
     variationId,
     selection,
+    keptRecords: findKeptRecords(line.toppings, groups),
     quantity: line.quantity || 1,
     instructions: line.specialInstructions || '',
     expanded: Object.fromEntries(chosen.map(({ id }) => [id, true])),
@@ -85,9 +97,11 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
   const isBlocked = isVariable && !variation;
   const groups = groupsOf(variation);
   const lineProduct = variation ? toLineProduct(product, variation) : product;
+  const toppings = withKeptRecords(choice.selection, choice.keptRecords);
 
   const chooseVariation = ({ id }: MenuVariation) => {
-    if (id !== variation?.id) change({ variationId: id, selection: [], expanded: {}, errors: {} });
+    if (id !== variation?.id)
+      change({ variationId: id, selection: [], keptRecords: {}, expanded: {}, errors: {} });
   };
 
   const isExpanded = (group: ModifierGroup) => choice.expanded[group.id] ?? startsOpen(group, groups);
@@ -96,8 +110,9 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
 
   const toggle = (optionId: string, group: ModifierGroup) => {
     const { [group.id]: _, ...errors } = choice.errors;
+    const { [optionId]: __, ...keptRecords } = choice.keptRecords;
     const selection = toggleOption(choice.selection, optionId, group);
-    change({ errors, ...(selection && { selection }) });
+    change({ errors, ...(selection && { selection, keptRecords }) });
     if (selection) return;
     const limit = { count: limitOf(group), group: group.name };
     showToast(
@@ -114,15 +129,7 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
       refuse(t('pos.modifiers.variationRequired', { label: getVariationGroupHeading(product) }));
       return;
     }
-    const { valid, missing, exceeded } = validateModifierSelection(groups, choice.selection);
-    if (valid) {
-      const { selection, instructions, quantity } = choice;
-      useCartStore.getState().addToCart(lineProduct, selection, instructions, quantity);
-      setChoice(NO_CHOICE);
-      hideErrorToast();
-      onClose();
-      return;
-    }
+    const { missing, exceeded } = findFaults(choice.selection, choice.keptRecords, groups);
     const faults = [
       ...missing.map(({ groupId, name }) => ({
         groupId,
@@ -133,15 +140,22 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
         text: t('pos.modifiers.maxAllowed', { max }),
       })),
     ];
+    if (faults.length === 0) {
+      useCartStore.getState().addToCart(lineProduct, toppings, choice.instructions, choice.quantity);
+      setChoice(NO_CHOICE);
+      hideErrorToast();
+      onClose();
+      return;
+    }
     change({
       errors: Object.fromEntries(faults.map(({ groupId, text }) => [groupId, text])),
       expanded: { ...choice.expanded, ...Object.fromEntries(faults.map(({ groupId }) => [groupId, true])) },
     });
-    refuse(faults[0]?.text ?? t('pos.modifiers.completeRequiredFallback'));
+    refuse(faults[0].text);
   };
 
   return {
-    ...{ choice, variation, isVariable, isBlocked, groups, lineProduct, isExpanded },
+    ...{ choice, variation, isVariable, isBlocked, groups, lineProduct, toppings, isExpanded },
     ...{ change, chooseVariation, toggleGroup, toggle, save },
   };
 }

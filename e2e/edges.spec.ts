@@ -23,7 +23,11 @@ test("nothing that staff press lies beneath the tablet's own buttons", async ({ 
   await page.getByText('Delivery', { exact: true }).click();
   await page.getByText('Later', { exact: true }).click();
   await expectAtEdge(page.getByRole('button', { name: 'Set Fulfillment Time' }));
-  await page.keyboard.press('Escape');
+  // A dialog that is still opening doesn't listen yet.
+  await expect(async () => {
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('dialog')).toBeHidden({ timeout: 300 });
+  }).toPass();
   for (const tab of ['Orders', 'Dispatch']) {
     await page.getByRole('tab', { name: tab }).click();
     await expectAtEdge(page.getByRole('button', { name: 'Next' }));

@@ -6,7 +6,7 @@ import type { Id, Order, OrderItem } from '../app/data/types';
 import { OrderChangedError } from '../app/services/checkout/placing/orderErrors';
 import { claimOrderKey } from '../app/services/checkout/placing/orderKey';
 import { buildPosOrderPayload } from '../app/services/checkout/placing/payload';
-import { placeOrder, refuseCancelled, refusePaid } from '../app/services/checkout/placing/placeOrder';
+import { placeOrder } from '../app/services/checkout/placing/placeOrder';
 import { getCurrentTenantScope, registerResetOnScopeChange } from '../app/utils/authStorage';
 import { getBusinessDayBounds } from '../app/utils/businessDay';
 import { SavedOrdersCache } from './savedOrders/cache';
@@ -104,8 +104,6 @@ export class SavedService extends SavedOrdersCache {
       if (error instanceof OrderChangedError && error.isTaken) return error.order;
       throw error;
     });
-    refuseCancelled(placed);
-    refusePaid(placed);
     // The order stands, whether it can be read again or not.
     return (await fetchOrderById(placed.id, businessId, locationId).catch(() => null)) ?? placed;
   }

@@ -11,8 +11,10 @@ export default {
     unreadable: 'Orders waiting on this device could not be read. A copy is kept on the device.',
     mergedOrder:
       'Order {{code}} was changed at another register, too. It has the dishes of both now: please check it.',
+    placedApart:
+      'Order {{code}} was paid or cancelled at another register meanwhile. What it has not got is order {{apart}} now.',
     soldApart:
-      'Order {{code}} was changed at another register. What was paid here in cash is order {{sold}} now.',
+      'Order {{code}} was changed at another register. What was paid here in cash is order {{apart}} now.',
   },
   checkout: {
     notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',
@@ -119,6 +121,9 @@ export default {
     alreadyPaid: 'Order {{code}} is already paid.',
     otherDishes:
       'Somebody else has changed order {{code}}. Its dishes and yours are in the cart now: check them, then go on.',
+    restApart: 'Order {{code}} is already paid. What it has not got is in the cart, as a new order.',
+    cancelledApart:
+      'Order {{code}} was cancelled at another register. What was in the cart is a new order now.',
     notLoaded: 'Orders Could Not Be Loaded',
     partGivenBack: 'Back on the card: {{payments}}. The other payments of this order still stand.',
     noAnswerTitle: 'No Answer Yet',

@@ -12,8 +12,10 @@ export default {
       'No se pudieron leer los pedidos en espera en este dispositivo. Se conserva una copia en el dispositivo.',
     mergedOrder:
       'El pedido {{code}} también se cambió en otra caja. Ahora tiene los artículos de ambas: revísalo.',
+    placedApart:
+      'Mientras tanto, el pedido {{code}} se pagó o se canceló en otra caja. Lo que le faltaba es ahora el pedido {{apart}}.',
     soldApart:
-      'El pedido {{code}} se cambió en otra caja. Lo que se pagó aquí en efectivo es ahora el pedido {{sold}}.',
+      'El pedido {{code}} se cambió en otra caja. Lo que se pagó aquí en efectivo es ahora el pedido {{apart}}.',
   },
   checkout: {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',
@@ -120,6 +122,9 @@ export default {
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
     otherDishes:
       'Otra persona cambió el pedido {{code}}. Sus artículos y los tuyos están ahora en el carrito: revísalos y continúa.',
+    restApart: 'El pedido {{code}} ya está pagado. Lo que le faltaba está en el carrito, como pedido nuevo.',
+    cancelledApart:
+      'El pedido {{code}} se canceló en otra caja. Lo que había en el carrito es ahora un pedido nuevo.',
     notLoaded: 'No se pudieron cargar los pedidos',
     partGivenBack: 'Reembolsado a la tarjeta: {{payments}}. Los demás pagos de este pedido siguen vigentes.',
     noAnswerTitle: 'Aún sin respuesta',

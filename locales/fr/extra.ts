@@ -12,8 +12,10 @@ export default {
       "Les commandes en attente sur cet appareil n'ont pas pu être lues. Une copie est conservée sur l'appareil.",
     mergedOrder:
       'La commande {{code}} a aussi été modifiée à une autre caisse. Elle réunit maintenant les plats des deux : vérifiez-la.',
+    placedApart:
+      'Entre-temps, la commande {{code}} a été payée ou annulée à une autre caisse. Ce qui lui manquait est maintenant la commande {{apart}}.',
     soldApart:
-      'La commande {{code}} a été modifiée à une autre caisse. Ce qui a été payé ici en espèces est maintenant la commande {{sold}}.',
+      'La commande {{code}} a été modifiée à une autre caisse. Ce qui a été payé ici en espèces est maintenant la commande {{apart}}.',
   },
   checkout: {
     notCaptured:
@@ -123,6 +125,10 @@ export default {
     alreadyPaid: 'La commande {{code}} est déjà payée.',
     otherDishes:
       "Quelqu'un d'autre a modifié la commande {{code}}. Ses plats et les vôtres sont maintenant dans le panier : vérifiez-les, puis continuez.",
+    restApart:
+      'La commande {{code}} est déjà payée. Ce qui lui manquait est dans le panier, comme nouvelle commande.',
+    cancelledApart:
+      "La commande {{code}} a été annulée à une autre caisse. Ce qu'il y avait dans le panier est maintenant une nouvelle commande.",
     notLoaded: 'Impossible de charger les commandes',
     partGivenBack:
       'Remboursé sur la carte : {{payments}}. Les autres paiements de cette commande restent valables.',

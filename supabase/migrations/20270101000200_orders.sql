@@ -428,7 +428,8 @@ begin
     if v_order.business_id <> v_business_id then
       raise exception 'Order not found.' using errcode = '22023';
     end if;
-    if p_order_id is null and private.end_of(v_order) is not null then
+    -- It takes nothing more. A cart that counts its tries learns how far it got, and makes an order of the rest.
+    if private.end_of(v_order) is not null and (p_order_id is null or v_try is not null) then
       return private.placed_order(v_request, p_payload);
     end if;
     perform private.check_open(v_order);

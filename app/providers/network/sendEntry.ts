@@ -1,14 +1,16 @@
 import { savedService } from '../../../services/SavedService';
 import { translate } from '../../i18n/translate';
+import { keyApart } from '../../services/checkout/keys';
 import { processCheckout } from '../../services/checkout/paying/processCheckout';
-import { OrderChangedError } from '../../services/checkout/placing/orderErrors';
+import { OrderChangedError, OrderEndedError } from '../../services/checkout/placing/orderErrors';
 import { type OrderContent, placeOrder } from '../../services/checkout/placing/placeOrder';
 import type { PosOrderPayload } from '../../services/checkout/types';
 import { serializeOrderItemsCents } from '../../services/orders/lines';
 import type { OrderRecord } from '../../services/orders/types';
 import { alertStaff } from '../../services/payments/notices';
+import type { PastLine } from '../../shared/dishes';
 import { formatOrderCode } from '../../shared/formatters';
-import { toSeenOrder, withSeen } from '../../store/cart/orderKey';
+import { toSeenOrder } from '../../store/cart/orderKey';
 import { reorder } from '../../store/cart/reorder';
 import { calculateCartTotals } from '../../store/cart/totals';
 import type { OutboxEntry, OutboxOrderData } from '../../store/outbox/types';
@@ -28,12 +30,19 @@ export async function sendEntry({ id, mode, orderData, createdAt }: OutboxEntry)
 }
 
 function tellOthersChanged(
-  text: 'outbox.mergedOrder' | 'outbox.soldApart',
+  text: 'outbox.mergedOrder' | 'outbox.placedApart' | 'outbox.soldApart',
   changed: OrderRecord,
-  sold = changed,
+  apart = changed,
 ) {
-  const codes = { code: formatOrderCode(changed), sold: formatOrderCode(sold) };
+  const codes = { code: formatOrderCode(changed), apart: formatOrderCode(apart) };
   alertStaff(translate('orderList.changedTitle'), translate(text, codes));
+}
+
+/** The content with other dishes, and the tax on them. */
+function withLines(content: OrderContent, lines: readonly PastLine[], taxRate?: number): OrderContent {
+  const cart = reorder({ items: lines });
+  const { salesTaxCents: salesTax } = calculateCartTotals(cart, null, taxRate);
+  return { ...content, items: serializeOrderItemsCents(cart, taxRate), salesTax };
 }
 
 /** The cart is gone, so an order that others have changed meanwhile gets the dishes of both. */
@@ -42,21 +51,42 @@ async function placeUnpaid(content: OrderContent, data: OutboxOrderData, key: st
   try {
     return await placeOrder({ content, key, restoredOrderId, queuedTry });
   } catch (error) {
+    if (error instanceof OrderEndedError) return placeRest(content, error, data, key);
     if (!(error instanceof OrderChangedError) || !queuedTry) throw error;
     const { order, isTaken, lines } = error;
     if (isTaken) return order;
-    const cart = reorder({ items: lines });
-    const merged = {
-      ...content,
-      items: serializeOrderItemsCents(cart, taxRate),
-      salesTax: calculateCartTotals(cart, null, taxRate).salesTaxCents,
-    };
-    const present = withSeen(queuedTry, toSeenOrder(order.id, order.orderItems ?? []));
-    const nextTry = { ...present, number: queuedTry.number + 1 };
-    const placed = await placeOrder({ content: merged, key, restoredOrderId, queuedTry: nextTry });
+    const seen = toSeenOrder(order.id, order.orderItems ?? []);
+    // Of two merges the later one saw newer lines: should the other one be late, it must not count as newer.
+    const number = queuedTry.number + Math.max(1, ...seen.lineIds);
+    const merged = withLines(content, lines, taxRate);
+    const placed = await placeOrder({
+      content: merged,
+      key,
+      restoredOrderId,
+      queuedTry: { number, seen, unanswered: {} },
+    });
     tellOthersChanged('outbox.mergedOrder', placed);
     return placed;
   }
+}
+
+/** What an order that ended meanwhile can't take any more becomes an order of its own. */
+async function placeRest(
+  content: OrderContent,
+  { order, isCancelled, isTaken, lines }: OrderEndedError,
+  { taxRate }: OutboxOrderData,
+  key: string,
+): Promise<OrderRecord> {
+  if (isTaken || lines.length === 0) return order;
+  // What the guest has promised stays with a paid order.
+  const rest = isCancelled ? content : { ...withLines(content, lines, taxRate), tip: 0 };
+  const placed = await placeOrder({ content: rest, key: keyApart(key, 'rest') }).catch((error: unknown) => {
+    // A repeated request: others have already gone on with it.
+    if (error instanceof OrderEndedError) return error.order;
+    throw error;
+  });
+  tellOthersChanged('outbox.placedApart', order, placed);
+  return placed;
 }
 
 async function payOrder(
@@ -72,9 +102,11 @@ async function payOrder(
   try {
     return (await processCheckout({ ...sale, idempotencyKey, queuedTry })).order;
   } catch (error) {
-    if (!(error instanceof OrderChangedError)) throw error;
-    // Its guest has paid for these dishes and left, so the sale becomes an order of its own.
-    const { order } = await processCheckout({ ...sale, idempotencyKey: `${idempotencyKey}_sold` });
+    if (!(error instanceof OrderChangedError || error instanceof OrderEndedError)) throw error;
+    // Its guest has paid for these dishes and left, so the sale becomes an order of its own. The payment keeps its key: one
+    // that got stuck on its way to the former order is refused.
+    const orderKey = keyApart(idempotencyKey, 'sold');
+    const { order } = await processCheckout({ ...sale, idempotencyKey, orderKey });
     tellOthersChanged('outbox.soldApart', error.order, order);
     return order;
   }

@@ -15,8 +15,11 @@ import { orderService } from '../OrderService';
 import { alertStaff } from '../payments/notices';
 import { showCartAlert } from './notices';
 import type { CartOrder } from './placing/cartOrder';
-import type { OrderChangedError } from './placing/orderErrors';
-import { keyOfCart, noteSeenOrder } from './placing/orderKey';
+import { leaveOrder } from './placing/leaveOrder';
+import { type OrderChangedError, OrderEndedError } from './placing/orderErrors';
+import { claimOrderKey, keyOfCart, noteSeenOrder } from './placing/orderKey';
+import { toOrderPayload } from './placing/payload';
+import { placeOrder } from './placing/placeOrder';
 
 /** Says what another register has made of an order that this one still showed as it was. */
 export function tellOrderChanged(
@@ -63,6 +66,20 @@ export function takeUpNews(order: OrderView, cart: CartOrder): boolean {
   return newestOf(lineIds) > newestOf(keyOfCart().seen?.lineIds) && hasOtherDishes(order, cart);
 }
 
+/** Whether the cart goes on with what its paid order has not got. Only the backend knows what that is. */
+async function keepsRest(cart: CartOrder): Promise<boolean> {
+  const { restoredOrderId, scope } = cart;
+  const content = { ...toOrderPayload(cart, 'draft', scope), status: undefined };
+  try {
+    await placeOrder({ content, key: await claimOrderKey(), restoredOrderId });
+  } catch (error) {
+    if (!(error instanceof OrderEndedError) || error.lines.length === 0) return false;
+    leaveOrder(error);
+    return true;
+  }
+  return false;
+}
+
 /**
  * Whether the cart may go on with the order that it has in the backend: to be asked before a guest pays, and before the
  * order gets the dishes of the cart. Another register may have changed or paid it, or cancelled it; then what is in the
@@ -77,8 +94,9 @@ export async function isCartOrderOpen(cart: CartOrder, onWait?: () => void): Pro
   const order = await readPresentOrder(orderId).catch(() => null);
   if (!order) return true;
   if (isCancelled(order) && !restoredOrderId) return true;
-  if (isPaid(order)) tellOrderChanged(order, 'orderList.alreadyPaid');
-  else if (isCancelled(order)) tellOrderChanged(order);
+  if (isPaid(order)) {
+    if (!(await keepsRest(cart))) tellOrderChanged(order, 'orderList.alreadyPaid');
+  } else if (isCancelled(order)) tellOrderChanged(order);
   // One that was filed away, or that the kitchen is done with, is open again once it is paid or sent.
   else return !hasOtherDishes(order, cart);
   if (isCancelled(order)) useOrderStore.getState().clearRestoredOrderId();

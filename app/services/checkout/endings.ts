@@ -7,7 +7,8 @@ import { clauseOf, sentenceOf } from '../failure';
 import { takeUpChange } from './changedOrder';
 import { showCartAlert } from './notices';
 import type { CartOrder } from './placing/cartOrder';
-import { NotStoredError, OrderChangedError } from './placing/orderErrors';
+import { leaveOrder } from './placing/leaveOrder';
+import { NotStoredError, OrderChangedError, OrderEndedError } from './placing/orderErrors';
 
 /** Makes room for the next guest, unless the location was left meanwhile, and its cart with it. */
 export function startNextOrder({ scope }: CartOrder): void {
@@ -32,7 +33,10 @@ function isRefused(error: unknown): boolean {
   return status >= 400 && status < 500 && status !== 408 && status !== 429;
 }
 
-/** Says why the backend didn't take the cart's order. One that others have changed goes on with their dishes, too. */
+/**
+ * Says why the backend didn't take the cart's order. One that others have changed goes on with their dishes, too, and
+ * what one has not got that they have ended becomes another order.
+ */
 export function tellOrderFailure(
   error: unknown,
   title: TranslationKey,
@@ -40,6 +44,7 @@ export function tellOrderFailure(
   text: TranslationKey,
 ): void {
   if (error instanceof OrderChangedError) takeUpChange(error);
+  else if (error instanceof OrderEndedError && error.lines.length > 0) leaveOrder(error);
   else if (isRefused(error)) showCartAlert(translate(title), sentenceOf(error));
   else showCartAlert(translate(title), translate(text, { error: clauseOf(error) }));
 }

@@ -12,3 +12,6 @@ const TRY_MARK = '~';
 export const keyOfTry = (key: string, index: number) => (index ? `${key}${TRY_MARK}${index}` : key);
 
 export const orderKeyOf = (checkoutKey: string) => checkoutKey.split(TRY_MARK)[0];
+
+/** The key of the order that takes what the one under the given key can't take any more. */
+export const keyApart = (checkoutKey: string, what: 'sold' | 'rest') => `${orderKeyOf(checkoutKey)}_${what}`;

@@ -16,11 +16,12 @@ export function withContent(orderKey: OrderKey, content: string, lines: readonly
   return { ...orderKey, number, content, unanswered };
 }
 
-/** Once an answer has told how the order stands. */
-export const withSeen = <Try extends CartTry>(cartTry: Try, seen: SeenOrder): Try => ({
-  ...cartTry,
+/** Once an answer has told how the order stands. The same content again changes what others have made of it since. */
+export const withSeen = (orderKey: OrderKey, seen: SeenOrder): OrderKey => ({
+  ...orderKey,
   seen,
   unanswered: {},
+  content: '',
 });
 
 /** What the order had before others changed it. */

@@ -2,7 +2,7 @@ import { translate } from '../../../i18n/translate';
 import type { OrderRecord } from '../../orders/types';
 import { afterwards, startNextOrder, tellOrderFailure } from '../endings';
 import type { CartOrder } from '../placing/cartOrder';
-import { OrderChangedError } from '../placing/orderErrors';
+import { OrderChangedError, OrderEndedError } from '../placing/orderErrors';
 import { toOrderPayload } from '../placing/payload';
 import { sendOrQueue } from '../placing/sendOrQueue';
 import type { PaymentEntry } from './entries';
@@ -28,7 +28,7 @@ export async function executeConfirmPayment({ order, payments, onPaid, onOrderCh
     finishPayment(paid, sale, order.scope.activeRestaurant, onPaid);
   } catch (error) {
     tellOrderFailure(error, 'pos.cart.paymentFailedTitle', 'pos.cart.paymentFailedMessage');
-    if (error instanceof OrderChangedError) onOrderChanged();
+    if (error instanceof OrderChangedError || error instanceof OrderEndedError) onOrderChanged();
   }
 }
 
@@ -46,14 +46,17 @@ async function recordSale(order: CartOrder, sale: Sale): Promise<OrderRecord> {
     serviceFeePayer: feeConfig?.service_fee_payer,
   });
   const checkout = { orderPayload, payments, cashPayments };
-  const recorded = await sendOrQueue(order, { ...checkout, mode: 'cash_paid' }, (idempotencyKey) =>
-    processCheckout({
-      ...checkout,
-      serviceFeeCents: customerServiceFeeCents,
-      processingFeeCents,
-      restoredOrderId: order.restoredOrderId,
-      idempotencyKey,
-    }),
+  const recorded = await sendOrQueue(
+    order,
+    { ...checkout, mode: 'cash_paid' },
+    (idempotencyKey, restoredOrderId) =>
+      processCheckout({
+        ...checkout,
+        serviceFeeCents: customerServiceFeeCents,
+        processingFeeCents,
+        restoredOrderId,
+        idempotencyKey,
+      }),
   );
   // One that waits for the network gets its number from the backend.
   const asPaid = { baseOrder: {}, orderPayload, checkoutResult: { payment_status: 'paid' } };

@@ -1,14 +1,15 @@
 import { abandonOrder } from '../../../data/orders/writes';
 import { type CheckoutAnswer, invokeCheckout } from '../../../data/payments/functions';
 import type { Id, Order } from '../../../data/types';
-import { messageOf } from '../../../shared/fields';
+import { at, messageOf } from '../../../shared/fields';
 import { type NumberLike, readWhole } from '../../../shared/numbers';
 import type { CartTry } from '../../../store/cart/types';
 import type { OrderRecord } from '../../orders/types';
 import { forgetIntents, keepSent } from '../../payments/openIntentRecords';
 import { isUnanswered } from '../../supabase/errors';
 import { generateIdempotencyKey, orderKeyOf } from '../keys';
-import { placeOrder, refuseCancelled } from '../placing/placeOrder';
+import { OrderEndedError } from '../placing/orderErrors';
+import { placeOrder } from '../placing/placeOrder';
 import type { PosOrderPayload, TenderInputs } from '../types';
 import { sendPayment } from './cashSale';
 import { mergeOrKeep } from './mergeResult';
@@ -27,6 +28,8 @@ export interface CheckoutResult {
 export interface ProcessCheckoutInput extends TenderInputs {
   orderPayload: PosOrderPayload;
   idempotencyKey?: string | null;
+  /** The key of the order, where it isn't that of its payment. */
+  orderKey?: string;
   /** The order that was taken back into the cart, to be changed and paid. */
   restoredOrderId?: Id | null;
   /** The order's fees together with those of its cards; the payload's own without. */
@@ -43,10 +46,14 @@ export async function processCheckout(input: ProcessCheckoutInput): Promise<Chec
   const key = input.idempotencyKey || generateIdempotencyKey('pos_chk');
   // An order that was taken back stays where it is until it is paid.
   const content = { ...orderPayload, status: restoredOrderId ? undefined : 'draft' };
-  const created = await placeOrder({ content, key, restoredOrderId, queuedTry });
-  if (!input.isFromOutbox) refuseCancelled(created);
-
-  const checkout = await payDraft(input, key, created);
+  const placing = { content, key: input.orderKey ?? key, restoredOrderId, queuedTry };
+  const { created, ended } = await placeOrder(placing).then(
+    (order) => ({ created: order, ended: null }),
+    (error: unknown) => orderToPay(error, input),
+  );
+  const checkout = await payDraft(input, key, created).catch((error: unknown) => {
+    throw ended && isRefusal(error) ? ended : error;
+  });
   const { id: orderId, transaction_id: createdTransactionId } = created;
   const order = mergeOrKeep(
     {
@@ -60,6 +67,16 @@ export async function processCheckout(input: ProcessCheckoutInput): Promise<Chec
   const transactionId = checkout?.transaction_id ?? createdTransactionId;
   return { success: true, orderId, transactionId, order, checkout, idempotencyKey: key };
 }
+
+/** A sale that was booked, and whose answer got lost, is answered once more. So an order that ended is asked for it. */
+function orderToPay(error: unknown, { isFromOutbox }: ProcessCheckoutInput) {
+  const mayBePaidByThis = (ended: OrderEndedError) => isFromOutbox || ended.lines.length === 0;
+  if (!(error instanceof OrderEndedError) || !mayBePaidByThis(error)) throw error;
+  return { created: error.order, ended: error };
+}
+
+/** Whether the backend has looked at the payment and said no. */
+const isRefusal = (error: unknown) => at(error, 'status') === 400;
 
 async function payDraft(
   input: ProcessCheckoutInput,

@@ -1,16 +1,23 @@
 import type { Order } from '../../../data/types';
 import type { PastLine } from '../../../shared/dishes';
 
-/** Others have cancelled the cart's order. Under its key the cart can't make another one. */
-export class OrderCancelledError extends Error {
-  override readonly name = 'OrderCancelledError';
-}
-
-/** Nothing is owed for it any more. */
-export class OrderPaidError extends Error {
-  override readonly name = 'OrderPaidError';
+/** The cart's order was paid or cancelled meanwhile, and takes nothing more. */
+export class OrderEndedError extends Error {
+  override readonly name = 'OrderEndedError';
   /** The backend's, for the same refusal. */
   readonly status = 400;
+
+  constructor(
+    message: string,
+    readonly order: Order,
+    readonly isCancelled: boolean,
+    /** Whether it had taken the cart's content before that. */
+    readonly isTaken: boolean,
+    /** What goes on as an order of its own: all of a cancelled one, of a paid one what it has not got. */
+    readonly lines: readonly PastLine[],
+  ) {
+    super(message);
+  }
 }
 
 /** There is no network, and this device can't keep the order either. */

@@ -1,3 +1,4 @@
+import type { Id } from '../../../data/types';
 import { withContent, withSeen } from '../../../store/cart/orderKey';
 import { flushCartPersistKey } from '../../../store/cart/persistence';
 import { CART_STORAGE_KEY, useCartStore } from '../../../store/cart/store';
@@ -6,7 +7,8 @@ import { useOrderStore } from '../../../store/useOrderStore';
 import { generateIdempotencyKey, keyOfTry, orderKeyOf } from '../keys';
 import { describeTenders } from '../paying/tenders';
 import type { PosOrderPayload, TenderInputs } from '../types';
-import { OrderCancelledError } from './orderErrors';
+import { leaveOrder } from './leaveOrder';
+import { OrderEndedError } from './orderErrors';
 
 function newKey(restoredOrderId: OrderKey['restoredOrderId']): OrderKey {
   const { resumedOrder } = useCartStore.getState();
@@ -70,16 +72,20 @@ export function noteSeenOrder(seen: SeenOrder): void {
   useCartStore.setState({ orderKey: withSeen(keyOfCart(), seen) });
 }
 
-/** Does something with the cart's order. When others have cancelled that one meanwhile, the cart gets a new one. */
+/**
+ * Does something with the cart's order, which may be one that was taken back. When others have cancelled that one
+ * meanwhile, the cart gets a new one.
+ */
 export async function withOrderKey<Result>(
   tenders: TenderInputs,
-  act: (key: string) => Promise<Result>,
+  restoredOrderId: Id | null,
+  act: (key: string, restoredOrderId: Id | null) => Promise<Result>,
 ): Promise<Result> {
   try {
-    return await act(await claimOrderKey(tenders));
+    return await act(await claimOrderKey(tenders), restoredOrderId);
   } catch (error) {
-    if (!(error instanceof OrderCancelledError)) throw error;
-    useCartStore.setState({ orderKey: null });
-    return act(await claimOrderKey(tenders));
+    if (!(error instanceof OrderEndedError) || !error.isCancelled) throw error;
+    leaveOrder(error);
+    return act(await claimOrderKey(tenders), null);
   }
 }

@@ -10,7 +10,7 @@ import { isPaid } from '../../orders/statusRules';
 import type { OrderRecord } from '../../orders/types';
 import { orderKeyOf } from '../keys';
 import type { PosOrderPayload } from '../types';
-import { OrderCancelledError, OrderChangedError, OrderPaidError } from './orderErrors';
+import { OrderChangedError, OrderEndedError } from './orderErrors';
 import { claimTry, countFrom, noteSeenOrder } from './orderKey';
 
 /** Without a status, an order that was taken back keeps its own. */
@@ -26,7 +26,8 @@ interface Placing {
 
 /**
  * Brings the cart's order in the backend to the given content: the order that was taken back into the cart, or the one
- * that its key has made or makes now. Raises an `OrderChangedError` when others have changed its dishes meanwhile.
+ * that its key has made or makes now. Raises an `OrderChangedError` when others have changed its dishes meanwhile, and an
+ * `OrderEndedError` once it is paid or cancelled: the answer of a sale may have got lost, too.
  */
 export async function placeOrder(placing: Placing): Promise<Order> {
   const { content, key, restoredOrderId, queuedTry } = placing;
@@ -39,8 +40,9 @@ export async function placeOrder(placing: Placing): Promise<Order> {
     ? rewriteOrder(restoredOrderId, request, orderKey)
     : createOrderIdempotent(request, orderKey));
   const order = toOrder(answer);
-  if (!cartTry || isOver(order)) return order;
   const takenTry = answer.taken_try ?? 0;
+  if (isCancelled(order) || isPaidOrder(order)) throw toEnd(order, content, cartTry, takenTry);
+  if (!cartTry) return order;
   if (!queuedTry && takenTry > cartTry.number) {
     // A full device has forgotten the last tries, and this one counted as older than they were.
     await countFrom(takenTry);
@@ -67,16 +69,16 @@ function toChange(order: Order, { items }: OrderContent, cartTry: CartTry, taken
   return new OrderChangedError(order, takenTry >= cartTry.number, lines);
 }
 
+function toEnd(order: Order, { items }: OrderContent, cartTry: CartTry | null, takenTry: number) {
+  const isOff = isCancelled(order);
+  const text = isOff
+    ? `The order is ${order.status}.`
+    : translate('cart.alreadyPaid', { code: formatOrderCode(order) });
+  // Whoever doesn't count his tries repeats one.
+  const isTaken = !cartTry || takenTry >= cartTry.number;
+  const added = cartTry ? mergeLines(items, [], dishesBefore(cartTry, takenTry)) : [];
+  return new OrderEndedError(text, order, isOff, isTaken, isOff ? items : added);
+}
+
 const isCancelled = ({ status }: OrderRecord) => status === 'cancelled' || status === 'refunded';
 const isPaidOrder = (order: OrderRecord) => isPaid({ paymentStatus: order.payment_status ?? '' });
-const isOver = (order: OrderRecord) => isCancelled(order) || isPaidOrder(order);
-
-export function refuseCancelled(order: OrderRecord): void {
-  if (isCancelled(order)) throw new OrderCancelledError(`The order is ${order.status}.`);
-}
-
-/** For whatever leaves an order unpaid: the answer of a sale may have got lost. */
-export function refusePaid(order: OrderRecord): void {
-  if (!isPaidOrder(order)) return;
-  throw new OrderPaidError(translate('cart.alreadyPaid', { code: formatOrderCode(order) }));
-}

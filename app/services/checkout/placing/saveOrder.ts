@@ -13,7 +13,7 @@ import { sendOrQueue } from './sendOrQueue';
 
 /** Parks the order among the saved ones. */
 export async function executeSaveOrder(order: CartOrder): Promise<boolean> {
-  const { items, restoredOrderId, scope } = order;
+  const { items, scope } = order;
   if (items.length === 0) {
     showCartAlert(translate('pos.cart.emptyCartTitle'), translate('pos.cart.emptyCartSaveMessage'));
     return false;
@@ -24,10 +24,13 @@ export async function executeSaveOrder(order: CartOrder): Promise<boolean> {
   }
   try {
     const orderPayload = toOrderPayload(order, 'abandoned', scope);
-    const saved = await sendOrQueue(order, { mode: 'save_only', orderPayload }, (idempotencyKey) =>
-      restoredOrderId
-        ? savedService.updateSavedOrder(restoredOrderId, { ...order, idempotencyKey })
-        : savedService.saveOrder({ ...order, idempotencyKey }),
+    const saved = await sendOrQueue(
+      order,
+      { mode: 'save_only', orderPayload },
+      (idempotencyKey, restoredOrderId) =>
+        restoredOrderId
+          ? savedService.updateSavedOrder(restoredOrderId, { ...order, idempotencyKey })
+          : savedService.saveOrder({ ...order, idempotencyKey }),
     );
     afterwards(
       () => startNextOrder(order),
@@ -45,8 +48,11 @@ export async function executePayLaterOrder(order: CartOrder): Promise<boolean> {
   try {
     if (!order.scope.locationId) throw new Error(translate('pos.cart.missingLocation'));
     const orderPayload = toOrderPayload(order, 'pending', order.scope);
-    const placed = await sendOrQueue(order, { mode: 'pay_later', orderPayload }, (idempotencyKey) =>
-      savedService.savePayLaterOrder({ ...order, idempotencyKey }),
+    const placed = await sendOrQueue(
+      order,
+      { mode: 'pay_later', orderPayload },
+      (idempotencyKey, restoredOrderId) =>
+        savedService.savePayLaterOrder({ ...order, restoredOrderId, idempotencyKey }),
     );
     afterwards(
       () => startNextOrder(order),

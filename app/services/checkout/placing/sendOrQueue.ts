@@ -1,3 +1,4 @@
+import type { Id } from '../../../data/types';
 import { translate } from '../../../i18n/translate';
 import type { OutboxOrderData } from '../../../store/outbox/types';
 import { useOfflineStore } from '../../../store/useOfflineStore';
@@ -12,7 +13,7 @@ type Outgoing = Pick<OutboxOrderData, 'payments' | 'cashPayments' | 'mode'> & {
 };
 
 /** Cards need the network, and so does the payment of an order that the backend has already. */
-const mayWait = ({ restoredOrderId }: CartOrder, { mode, payments }: Outgoing) =>
+const mayWait = ({ mode, payments }: Outgoing, restoredOrderId: Id | null) =>
   !payments?.length && !(mode === 'cash_paid' && restoredOrderId);
 
 /**
@@ -22,14 +23,15 @@ const mayWait = ({ restoredOrderId }: CartOrder, { mode, payments }: Outgoing) =
 export const sendOrQueue = <Sent>(
   cart: CartOrder,
   order: Outgoing,
-  send: (idempotencyKey: string) => Promise<Sent>,
+  /** The order that was taken back, if any, unless others have cancelled it. */
+  send: (idempotencyKey: string, restoredOrderId: Id | null) => Promise<Sent>,
 ): Promise<Sent | null> =>
-  withOrderKey(order, async (idempotencyKey) => {
+  withOrderKey(order, cart.restoredOrderId, async (idempotencyKey, restoredOrderId) => {
     try {
-      return await send(idempotencyKey);
+      return await send(idempotencyKey, restoredOrderId);
     } catch (error) {
-      if (!isUnanswered(error) || !mayWait(cart, order)) throw error;
-      await queue(cart, { ...order, idempotencyKey });
+      if (!isUnanswered(error) || !mayWait(order, restoredOrderId)) throw error;
+      await queue({ ...cart, restoredOrderId }, { ...order, idempotencyKey });
       return null;
     }
   });

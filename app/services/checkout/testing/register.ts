@@ -8,11 +8,14 @@ const counter = () =>
   testTablet(async () => ({
     ...(await import('../placing/cartOrder')),
     ...(await import('../changedOrder')),
+    ...(await import('../paying/collectPayment')),
     ...(await import('../paying/confirmPayment')),
     ...(await import('../takingBack/restoreOrder')),
     ...(await import('../takingBack/resumeOrder')),
     ...(await import('../placing/saveOrder')),
+    ...(await import('../../../../services/SavedService')),
     ...(await import('../../../providers/network/connection')),
+    ...(await import('../../../store/cart/persistence')),
     ...(await import('../../../store/useOfflineStore')),
     ...(await import('../../../store/useOrderStore')),
   }));
@@ -22,9 +25,9 @@ function takenOf(amount: number) {
   const amountCents = Math.round(amount * 100);
   return { id: 1, methodLabel: '', amount, amountCents, fee: 0, isPartial: false, timestamp: '' };
 }
-const inCashOf = (received: number) => ({
+const inCashOf = (amount: number, received = amount) => ({
   ...{ method: 'cash' as const, received, receivedCents: Math.round(received * 100) },
-  ...{ change: 0, changeCents: 0 },
+  ...{ change: received - amount, changeCents: Math.round((received - amount) * 100) },
 });
 const onCardOf = (amount: number) => ({
   ...{ method: 'card-present' as const, cardType: 'credit' as const, cardBrand: 'visa', last4: '4242' },
@@ -50,6 +53,7 @@ export class Register {
   }
 
   async restart(): Promise<void> {
+    await this.app.flushAllCartPersistence();
     this.app = await this.tablet.startApp();
   }
 
@@ -73,9 +77,35 @@ export class Register {
     return this.cart.cartItems.length === 0;
   }
 
+  /** What staff have asked the kitchen to mind, line by line. */
+  get notes(): string[] {
+    return this.cart.cartItems.map(({ instructions, quantity }) => `${quantity} ${instructions}`);
+  }
+
+  get totalCents(): number {
+    return this.order().totalCents;
+  }
+
+  /** How many orders wait for the network, and how many were given up. */
+  get outbox() {
+    const { syncQueue, deadLetterQueue } = this.app.useOfflineStore.getState();
+    return { waiting: syncQueue.length, failed: deadLetterQueue.map(({ lastError }) => lastError) };
+  }
+
   readonly add = (...dishes: CartProduct[]): void => dishes.forEach((dish) => this.cart.addToCart(dish));
+  readonly addNoted = (dish: CartProduct, note: string): void => this.cart.addToCart(dish, [], note);
+  readonly change = (position: number, by: 1 | -1): void => {
+    const { id } = this.cart.cartItems[position];
+    this.cart[by > 0 ? 'increaseQuantity' : 'decreaseQuantity'](id);
+  };
   readonly emptyLines = (): void => this.cart.cartItems.forEach(({ id }) => this.cart.removeItem(id));
   readonly clear = (): void => this.cart.clearCart();
+  /** Whatever waits at this register is gone. */
+  forget(): void {
+    this.clear();
+    this.app.useOfflineStore.getState().clearQueue();
+    this.app.useOfflineStore.getState().clearDeadLetterQueue();
+  }
 
   readonly takeBack = (orderId: number): Promise<void> => takeBack(this.app, orderId);
 
@@ -86,12 +116,32 @@ export class Register {
   /** Whether the payment dialog opens. */
   readonly charge = (): Promise<boolean> => this.app.isCartOrderOpen(this.order());
 
+  readonly deleteSaved = (orderId: number): Promise<boolean> =>
+    this.app.savedService.deleteSavedOrder(orderId);
+
+  /** Takes cash for an order of the list. False when nothing is to be collected any more. */
+  async collect(orderId: number, received?: number): Promise<boolean> {
+    const known = await this.app.readPresentOrder(orderId).catch(() => null);
+    const order = known && (await this.app.findPayableOrder(known));
+    if (!order) return false;
+    const owed = this.app.owedCentsOf(order) / 100;
+    let isPaid = false;
+    await this.app.executeOrderScreenPayment({
+      order,
+      payments: [{ ...takenOf(owed), ...inCashOf(owed, received) }],
+      onPaid: () => (isPaid = true),
+    });
+    return isPaid;
+  }
+
   /** Presses "Process Payment" after the guest has paid all of it. */
-  pay(method: 'cash' | 'card' = 'cash'): Promise<void> {
+  pay(method: 'cash' | 'card' = 'cash', received?: number): Promise<void> {
     const order = this.order();
     const taken = takenOf(order.total);
     const payment: PaymentEntry =
-      method === 'cash' ? { ...taken, ...inCashOf(order.total) } : { ...taken, ...onCardOf(order.total) };
+      method === 'cash'
+        ? { ...taken, ...inCashOf(order.total, received) }
+        : { ...taken, ...onCardOf(order.total) };
     const nothing = () => {};
     return this.app.executeConfirmPayment({
       order,

@@ -22,9 +22,12 @@ export function testTablet<Parts extends object>(load: () => Promise<Parts>) {
     }));
     // An ended app's timers go on here: on a busy machine it sent its order anew after the next test had deleted that.
     vi.doMock('../app/utils/retryTimer');
+    const scope = await import('../app/utils/authStorage');
+    // As the shell does it: the order that was taken back belongs to a location.
+    scope.setCurrentTenantScope(place);
     const app = {
+      ...scope,
       ...(await import('../app/services/supabase/client')),
-      ...(await import('../app/utils/authStorage')),
       ...(await import('../app/i18n/translate')),
       ...(await import('../app/store/toasts')),
       ...(await import('../app/store/useCartStore')),

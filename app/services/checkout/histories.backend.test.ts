@@ -10,7 +10,7 @@ vi.mock('../../../platform/alert', () => ({ showNativeAlert: () => {} }));
 // HISTORIES=5000 plays more of them, FIRST_SEED=17 HISTORIES=1 one that failed.
 const COUNT = Number(process.env['HISTORIES'] ?? 40);
 const FIRST_SEED = Number(process.env['FIRST_SEED'] ?? 1);
-const STEPS = 25;
+const STEPS = 40;
 
 let registers: Register[];
 let network: BadNetwork;

@@ -16,6 +16,8 @@ const answer = (status: number) =>
 
 /** The way from the registers to the backend. What happens to the next requests is decided beforehand. */
 export class BadNetwork {
+  /** Nothing gets through at all. */
+  isDown = false;
   private faults: { target: RegExp; fate: Fate }[] = [];
   private underWay: (() => Promise<unknown>)[] = [];
   private onCutOff: () => void = () => {};
@@ -47,6 +49,7 @@ export class BadNetwork {
   }
 
   private async pass(...[to, init]: Parameters<typeof fetch>): Promise<Response> {
+    if (this.isDown) throw new TypeError('Network request failed');
     const place = this.faults.findIndex(({ target }) => typeof to === 'string' && target.test(to));
     if (place < 0) return this.send(to, init);
     const [{ fate }] = this.faults.splice(place, 1);

@@ -62,6 +62,7 @@ export class History {
   private readonly paid = new Map<number, number>();
   private guests = 0;
   private refusals = 0;
+  private readonly offline = new Set<Register>();
   private readonly guestAt = new Map<Register, number>();
 
   constructor(
@@ -156,6 +157,7 @@ export class History {
     sync: (register: Register) => register.sync(),
     restart: (register: Register) => register.restart(),
     arrive: () => this.network.deliver(),
+    loseNetwork: async (register: Register) => void this.offline.add(register),
   };
 
   /** Others may act between the question whether the order is still open and what follows: as if it wasn't asked. */
@@ -177,13 +179,17 @@ export class History {
     const names: (keyof typeof this.acts)[] = [
       ...['add', 'add', 'add', 'add', 'changeLine', 'changeLine', 'takeBack', 'takeBack', 'takeBack'],
       ...['save', 'payLater', 'payLater', 'pay', 'pay', 'payByRefusedCard', 'collect', 'deleteSaved'],
-      ...['sync', 'arrive', ...(this.random() < 0.3 ? ['restart'] : [])],
+      ...['sync', 'arrive', 'loseNetwork', ...(this.random() < 0.3 ? ['restart'] : [])],
     ] as never;
     const [register, name] = [this.pick(this.registers), this.pick(names)];
     const fault = this.random() < 0.4 ? this.failSomething() : '';
-    this.log.push(`${this.registers.indexOf(register) + 1}: ${name}${fault}`);
+    const place = `${this.registers.indexOf(register) + 1}${this.offline.has(register) ? ' offline' : ''}`;
+    this.log.push(`${place}: ${name}${fault}`);
+    this.network.isDown = this.offline.has(register) && name !== 'arrive';
     const isCutOff = await this.network.isCutOffIn(() => this.acts[name](register));
     this.network.heal();
+    this.network.isDown = false;
+    if (this.random() < 0.2) this.offline.delete(register);
     if (isCutOff) await register.restart();
     this.log.push(`   ${register.notes.join(', ')} (${register.told})`);
   }

@@ -393,9 +393,11 @@ declare
   v_lines public."orderItems"[];
   v_subtotal integer;
 begin
+  -- Without a key, a request that is repeated after a lost answer would be a second order.
   if coalesce(trim(p_key), '') = '' then
     raise exception 'An order needs a key that tells it from a repeated one.' using errcode = '22023';
   end if;
+  -- The procedure acts with all rights, so nobody else asks who the caller is.
   if not exists (
     select 1 from public.locations l
     where l.id = (p_payload ->> 'location_id')::bigint and l.business_id = v_business_id
@@ -405,12 +407,13 @@ begin
   end if;
   perform private.check_till(auth.uid(), v_business_id);
 
-  -- The requests of one cart wait here for each other.
+  -- The requests of one cart wait here for each other, also while its order doesn't exist yet.
   insert into private.settled_requests (business_id, action, key)
     values (v_business_id, 'create', p_key) on conflict do nothing;
   select * into v_request from private.settled_requests r
     where r.business_id = v_business_id and r.action = 'create' and r.key = p_key for update;
-  -- What the order holds already is a repetition, too, whichever try brings it again.
+  -- A late try must not undo a newer one. What the order holds already is a repetition, whichever try brings it again. Its
+  -- number counts all the same, so that the tries in between stay late.
   if v_try < v_request.try_number
     or v_content = v_request.content and (
       v_try is null or v_try = v_request.try_number
@@ -422,9 +425,11 @@ begin
     return private.placed_order(v_request, p_payload);
   end if;
 
+  -- A key stands for one order, whichever a later request names.
   v_request.order_id := coalesce(v_request.order_id, p_order_id);
   if v_request.order_id is not null then
     v_order := private.lock_order(auth.uid(), v_request.order_id);
+    -- Whoever works for two businesses must not carry an order from one to the other.
     if v_order.business_id <> v_business_id then
       raise exception 'Order not found.' using errcode = '22023';
     end if;
@@ -432,12 +437,16 @@ begin
     if private.end_of(v_order) is not null and (p_order_id is null or v_try is not null) then
       return private.placed_order(v_request, p_payload);
     end if;
+    -- A program that doesn't count would take that answer for success.
     perform private.check_open(v_order);
+    -- The cart asks again with the dishes of both.
     if v_try is not null and private.has_other_lines(v_request, p_payload) then
       return private.placed_order(v_request, p_payload);
     end if;
   end if;
+  -- Refuses what can't be read or sold here, before the order is touched.
   v_lines := array(select l from private.order_lines(v_business_id, p_payload -> 'items') l);
+  -- Amounts that tablets send may be outdated or rounded otherwise; what is owed follows from the lines.
   select coalesce(sum(l."subTotal"), 0) into v_subtotal from unnest(v_lines) l;
   if v_order.id is null then
     v_order := private.add_order(p_payload, v_subtotal);
@@ -445,6 +454,7 @@ begin
   else
     perform private.change_order(v_order, p_payload, v_lines, v_subtotal);
   end if;
+  -- What the next request of the cart is compared with.
   update private.settled_requests r set
     order_id = v_order.id, content = v_content, try_number = coalesce(v_try, r.try_number),
     line_ids = private.line_ids(v_order.id)

@@ -241,13 +241,17 @@ language plpgsql set search_path = '' as $$
 declare
   v_cash integer;
 begin
+  -- Cards come first: cash gives back only what they can't. Counted before their refunds are written down.
   select case when p_amount is not null then p_amount - coalesce(sum(c.amount - c.refunded), 0) end into v_cash
     from private.standing_charges(p_order) c where c.payment_method <> 'cash';
+  -- The processor's word on each card counts, not what was asked of it: it may have refused one.
   perform private.report_charge(c.id, r)
     from public.charges c join jsonb_array_elements(p_results) r on r ->> 'intent_id' = c.processor_transaction_id
     where c.transaction_id = p_order.transaction_id or c.order_id = p_order.id;
 
+  -- While a card still holds money of an order that is cancelled whole, its cash stays: the request comes again for all.
   if p_amount is not null or private.release_steps(p_order) = '[]' then
+    -- The oldest cash is used up first, and no charge returns more than it took.
     update public.charges c set
       refunded = c.refunded + s.returned,
       status = case when c.refunded + s.returned = c.amount then 'refunded' else 'partially-refunded' end,
@@ -260,10 +264,14 @@ begin
     ) s where c.id = s.id and s.returned > 0;
   end if;
 
+  -- Food that came back once stays returned, whatever a later refund says.
   p_order.is_returned := p_order.is_returned or coalesce((p_request ->> 'is_returned')::boolean, false);
+  -- After a part refund the order goes on; without any money left on it, it is over.
   if not exists (select 1 from private.standing_charges(p_order)) then
     p_order.closed := true;
+    -- The first word on how it ended stays.
     if p_order.status not in ('cancelled', 'refunded') then
+      -- A hold that was let go or cash from the drawer is no refund on a card's statement.
       p_order.status := case when exists (
         select 1 from public.charges c
         where c.transaction_id = p_order.transaction_id and c.payment_method <> 'cash' and c.refunded > 0

@@ -25,7 +25,10 @@ export async function createOrderIdempotent(
   return dataOf<CreatedOrderAnswer>(await supabase.rpc('create_pos_order_idempotent', parameters));
 }
 
-/** Gives an order that was taken back into the cart the content of the cart. Paid and cancelled ones are refused. */
+/**
+ * Gives an order that was taken back into the cart the content of the cart. One that is paid or cancelled by then comes back
+ * as it is when the cart counts its tries, and is refused otherwise.
+ */
 export async function rewriteOrder(
   orderId: Id,
   payload: object,

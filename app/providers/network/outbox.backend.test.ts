@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { cut, signInTo, testBackend } from '../../../local-backend/testing';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
-import { CHECKOUT, CUTS, deleteOrders, readOrders } from '../../../supabase/functions/tests/sales';
+import { CHECKOUT, CREATE, CUTS, deleteOrders, readOrders } from '../../../supabase/functions/tests/sales';
 import { testTablet } from '../../../test/testTablet';
 import { takeBack } from '../../services/checkout/testing/takeBack';
 
@@ -44,6 +44,7 @@ beforeAll(async () => {
   app = await startApp();
 });
 beforeEach(async () => {
+  alert.mockReset();
   await deleteOrders();
   app.useOfflineStore.getState().clearQueue();
   app.useCartStore.getState().clearCart();
@@ -133,12 +134,33 @@ describe('an order that was taken back into the cart', () => {
     expect(alert).toHaveBeenCalledWith('Order Has Changed', expect.stringMatching('both'), expect.anything());
   });
 
-  it('stays as it is when another tablet has taken its money', async () => {
-    const id = await changeOffline('save_only', 'abandoned');
-    const cashPayments = [{ amount: 500 }];
-    await app.payExistingOrder({ order: { id, business_id: HARBOR, location_id: HARBOR }, cashPayments });
-    await app.triggerSync();
-    expect(await readOrders()).toMatchObject([{ status: 'pending', payment_status: 'paid', units: 1 }]);
+  const pay = (id: number) =>
+    app.payExistingOrder({
+      order: { id, business_id: HARBOR, location_id: HARBOR },
+      cashPayments: [{ amount: 500 }],
+    });
+
+  it.each([
+    ['what it has not got', 'paid', 'pay_later', pay, { status: 'pending', units: 1, total: 530 }],
+    [
+      'all of it',
+      'deleted',
+      'save_only',
+      (id: number) => app.savedService.deleteSavedOrder(id),
+      { status: 'abandoned', units: 2 },
+    ],
+  ] as const)('leaves %s to a new order once another tablet has %s it', async (_, __, mode, end, rest) => {
+    const id = await changeOffline(mode, 'abandoned');
+    await end(id);
+    await cut({ kind: 'lose-answer', target: CREATE });
+    expect(await app.triggerSync()).toEqual({ syncedCount: 0, remainingCount: 1 });
+    expect(await app.triggerSync()).toEqual({ syncedCount: 1, remainingCount: 0 });
+    expect(await readOrders()).toMatchObject([{ id, units: 1 }, rest]);
+    expect(alert).toHaveBeenCalledExactlyOnceWith(
+      'Order Has Changed',
+      expect.stringMatching(/has not got is order #\d+ now/),
+      expect.anything(),
+    );
   });
 });
 

@@ -9,6 +9,7 @@ vi.mock('../../../platform/alert', () => ({ showNativeAlert: alert }));
 
 const BREAD = { id: HARBOR + 10, name: 'Garlic Bread', price: 6 };
 const TEA = { id: HARBOR + 11, name: 'Tea', price: 2.5 };
+const CAKE = { id: HARBOR + 12, name: 'Cake', price: 4 };
 
 let one: Register;
 let two: Register;
@@ -16,7 +17,7 @@ let two: Register;
 beforeAll(async () => {
   await openRestaurants();
   const { db } = await testBackend();
-  for (const { id, name } of [BREAD, TEA]) {
+  for (const { id, name } of [BREAD, TEA, CAKE]) {
     await db.query('insert into items (id, business_id, name) values ($1, $2, $3)', [id, HARBOR, name]);
   }
   one = await Register.open();
@@ -112,16 +113,17 @@ it('is paid with the tip that the order came with', async () => {
   expect(await readOrder()).toMatchObject({ payment_status: 'paid', tip: 200, total: 1101 });
 });
 
-/** The next request to a procedure gets stuck on its way. It arrives when the returned function is called. */
-function holdBack(procedure: string) {
+/** A request to a procedure gets stuck on its way. It arrives when the returned function is called. */
+function holdBack(procedure: string, passing = 0) {
   const send = globalThis.fetch;
   let stuck: (() => Promise<Response>) | null = null;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
-    if (stuck || !(typeof to === 'string' && to.endsWith(procedure))) return send(to, init);
+    const isMeant = !stuck && typeof to === 'string' && to.endsWith(procedure);
+    if (!isMeant || passing-- > 0) return send(to, init);
     stuck = () => send(to, { ...init, signal: null });
     throw new TypeError('Network request failed');
   });
-  return async () => expect(await stuck?.()).toMatchObject({ ok: true });
+  return async (status = 200) => expect(await stuck?.()).toMatchObject({ status });
 }
 
 it.each([
@@ -135,6 +137,126 @@ it.each([
   await act(one);
   await arrive();
   expect(await readOrder()).toMatchObject({ ...expected, dishes: '1 Garlic Bread, 1 Soup' });
+});
+
+it('keeps a cake that a stuck merge of two registers does not know', async () => {
+  const id = await saveBread();
+  await one.takeBack(id);
+  one.add(TEA);
+  await cut({ kind: 'lose-request', target: REWRITE });
+  await one.save();
+  const addElsewhere = async (dish: typeof BREAD) => {
+    await two.takeBack(id);
+    two.add(dish);
+    await two.save();
+  };
+  await addElsewhere(SOUP);
+  const arrive = holdBack('rewrite_pos_order', 1);
+  await one.sync();
+  await addElsewhere(CAKE);
+  await one.sync();
+  await arrive();
+  expect(await readOrder()).toMatchObject({ dishes: '1 Cake, 1 Garlic Bread, 1 Soup, 1 Tea' });
+});
+
+it('can be paid without a dish that was added elsewhere after the payment got lost', async () => {
+  const id = await saveBread();
+  await one.takeBack(id);
+  await cut({ kind: 'lose-request', target: CHECKOUT });
+  await one.pay();
+  await two.takeBack(id);
+  two.add(TEA);
+  await two.save();
+  expect(await one.charge()).toBe(false);
+  one.change(1, -1);
+  expect(await one.charge()).toBe(true);
+  await one.pay();
+  expect(await readOrder()).toMatchObject({ payment_status: 'paid', dishes: '1 Garlic Bread' });
+});
+
+describe('a cart whose order was paid at another register', () => {
+  it.each([
+    ['charged', (register: Register) => register.charge()],
+    ['saved', (register: Register) => register.save()],
+    ['sent to the kitchen', (register: Register) => register.payLater()],
+    ['paid', (register: Register) => register.pay()],
+  ])('keeps what that one has not got when it is %s', async (_, act) => {
+    const id = await saveBread();
+    await one.takeBack(id);
+    one.add(TEA, TEA);
+    await two.takeBack(id);
+    await two.pay();
+    await act(one);
+    expect(alert).toHaveBeenCalledExactlyOnceWith(
+      'Order Has Changed',
+      expect.stringMatching(/already paid.*in the cart/),
+      expect.anything(),
+    );
+    expect(await one.charge()).toBe(true);
+    await one.pay();
+    expect(await readOrders()).toMatchObject([
+      { id, dishes: '1 Garlic Bread', paid: 636 },
+      { dishes: '2 Tea', paid: 530 },
+    ]);
+  });
+});
+
+it('goes on whole when the order that was taken back is cancelled while its guest pays', async () => {
+  const id = await saveBread();
+  await one.takeBack(id);
+  one.add(TEA);
+  await two.deleteSaved(id);
+  await one.pay();
+  expect(alert).toHaveBeenCalledOnce();
+  expect(await readOrders()).toMatchObject([
+    { id, status: 'cancelled' },
+    { dishes: '1 Garlic Bread, 1 Tea', paid: 901 },
+  ]);
+});
+
+it.each([
+  [
+    'changed',
+    async (register: Register, id: number) => {
+      await register.takeBack(id);
+      register.add(SOUP);
+      await register.save();
+    },
+    { status: 'abandoned', dishes: '1 Garlic Bread, 1 Soup', paid: null },
+  ],
+  ['collected', (register: Register, id: number) => register.collect(id), { paid: 636 }],
+])(
+  'books cash that was taken without a network after another register has %s the order',
+  async (_, act, left) => {
+    one.add(BREAD);
+    await one.pay('card');
+    const [{ id }] = await readOrders();
+    const arrive = holdBack('functions/v1/checkout');
+    await one.pay();
+    await act(two, id);
+    expect(await one.sync()).toEqual({ syncedCount: 1, remainingCount: 0 });
+    expect(alert).toHaveBeenCalledOnce();
+    const books = [
+      { id, ...left },
+      { dishes: '1 Garlic Bread', paid: 636, charges: 1 },
+    ];
+    expect(await readOrders()).toMatchObject(books);
+    await arrive(400);
+    expect(await readOrders()).toMatchObject(books);
+  },
+);
+
+it('books cash that was taken without a network after the parked order was deleted', async () => {
+  one.add(BREAD);
+  await one.pay('card');
+  await two.deleteSaved((await readOrder()).id);
+  await cut({ kind: 'lose-request', target: CREATE });
+  await one.pay();
+  expect(await one.sync()).toEqual({ syncedCount: 1, remainingCount: 0 });
+  expect(await readOrders()).toMatchObject([
+    { status: 'cancelled', paid: null },
+    { dishes: '1 Garlic Bread', paid: 636 },
+  ]);
 });
 
 describe('an order that a refused payment has parked and another register has taken up', () => {

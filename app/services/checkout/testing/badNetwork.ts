@@ -18,21 +18,23 @@ const answer = (status: number) =>
 export class BadNetwork {
   /** Nothing gets through at all. */
   isDown = false;
-  private faults: { target: RegExp; fate: Fate }[] = [];
+  private fault: { target: RegExp; fate: Fate; passing: number } | null = null;
   private underWay: (() => Promise<unknown>)[] = [];
   private onCutOff: () => void = () => {};
-  private readonly send = globalThis.fetch;
+  private readonly fetch = globalThis.fetch;
+  private readonly running = new Set<Promise<unknown>>();
 
   constructor() {
     vi.spyOn(globalThis, 'fetch').mockImplementation((to, init) => this.pass(to, init));
   }
 
-  fail(target: RegExp, fate: Fate): void {
-    this.faults.push({ target, fate });
+  /** Lets a request to the target go wrong, after so many that pass. */
+  fail(target: RegExp, fate: Fate, passing: number): void {
+    this.fault = { target, fate, passing };
   }
 
   heal(): void {
-    this.faults = [];
+    this.fault = null;
   }
 
   /** What got stuck on its way arrives now. */
@@ -48,11 +50,28 @@ export class BadNetwork {
     });
   }
 
+  /** Resolves once nothing is asked any more, also by what goes on in the background. */
+  async isQuiet(): Promise<void> {
+    do {
+      await Promise.allSettled(this.running);
+      await new Promise((resolve) => setTimeout(resolve, 0));
+    } while (this.running.size > 0);
+  }
+
+  private send(...request: Parameters<typeof fetch>): Promise<Response> {
+    const answer = this.fetch(...request);
+    this.running.add(answer);
+    const end = () => this.running.delete(answer);
+    answer.then(end, end);
+    return answer;
+  }
+
   private async pass(...[to, init]: Parameters<typeof fetch>): Promise<Response> {
     if (this.isDown) throw new TypeError('Network request failed');
-    const place = this.faults.findIndex(({ target }) => typeof to === 'string' && target.test(to));
-    if (place < 0) return this.send(to, init);
-    const [{ fate }] = this.faults.splice(place, 1);
+    const isMeant = typeof to === 'string' && this.fault?.target.test(to);
+    if (!this.fault || !isMeant || this.fault.passing-- > 0) return this.send(to, init);
+    const { fate } = this.fault;
+    this.heal();
     if (fate === 'busy') return answer(503);
     if (fate === 'refused') return answer(409);
     if (fate === 'late') this.underWay.push(() => this.send(to, { ...init, signal: null }));

@@ -91,11 +91,6 @@ export class History {
     return this.guests;
   }
 
-  private book(register: Register, cents: number): void {
-    this.paid.set(Math.round(this.cashOf(register) * 100), cents);
-    this.nextGuest(register);
-  }
-
   private readonly acts = {
     add: async (register: Register) => {
       const note = `for ${this.dishes.size + 1}`;
@@ -116,7 +111,6 @@ export class History {
       );
       if (!register.isCartEmpty || orders.length === 0) return;
       await register.takeBack(this.pick(orders).id).catch(() => {});
-      this.nextGuest(register);
     },
     deleteSaved: async (register: Register) => {
       const orders = (await readStoredOrders()).filter(
@@ -124,8 +118,10 @@ export class History {
       );
       if (orders.length === 0) return;
       const order = this.pick(orders);
-      // Whoever holds the order goes on with all of it; nobody else does.
-      for (const { note, quantity } of order.lines) this.change(note, -quantity, quantity);
+      // Each cart and each waiting entry that holds the order goes on with all of it.
+      for (const { note, quantity } of order.lines) this.change(note, -quantity, 3 * quantity);
+      // Were it late, it would rightly take what was added meanwhile.
+      this.network.heal();
       await register.deleteSaved(order.id).catch(() => {});
     },
     collect: async (register: Register) => {
@@ -138,18 +134,17 @@ export class History {
     },
     save: async (register: Register) => {
       if (register.isCartEmpty || !(await this.mayGoOn(register))) return;
-      if (await register.save()) this.nextGuest(register);
+      await register.save();
     },
     payLater: async (register: Register) => {
       if (register.isCartEmpty || !(await this.mayGoOn(register))) return;
-      if (await register.payLater()) this.nextGuest(register);
+      await register.payLater();
     },
     pay: async (register: Register) => {
       if (register.isCartEmpty || !(await this.mayGoOn(register))) return;
-      const [notes, cents] = [String(register.notes), register.totalCents];
-      await register.pay('cash', this.cashOf(register));
-      if (register.isCartEmpty) this.book(register, cents);
-      else if (notes !== String(register.notes)) this.nextGuest(register);
+      const [received, cents] = [this.cashOf(register), register.totalCents];
+      await register.pay('cash', received);
+      if (register.isCartEmpty) this.paid.set(Math.round(received * 100), cents);
     },
     payByRefusedCard: async (register: Register) => {
       if (!register.isCartEmpty && (await this.mayGoOn(register))) await register.pay('card');
@@ -162,17 +157,23 @@ export class History {
 
   /** Others may act between the question whether the order is still open and what follows: as if it wasn't asked. */
   private async mayGoOn(register: Register): Promise<boolean> {
-    if (this.random() < 0.3 || (await register.charge())) return true;
-    this.nextGuest(register);
-    return false;
+    return this.random() < 0.3 || register.charge();
+  }
+
+  private async play(register: Register, name: keyof typeof this.acts): Promise<void> {
+    const notes = String(register.notes);
+    await this.acts[name](register);
+    // For other dishes other money is handed over.
+    if (register.isCartEmpty || notes !== String(register.notes)) this.nextGuest(register);
   }
 
   private failSomething(): string {
     const [target, fate] = [this.pick(TARGETS), this.pick<Fate>(FATES)];
     // An order that is refused three times is rightly given up.
     if (fate === 'refused' && (this.refusals += 1) > 2) return '';
-    this.network.fail(target, fate);
-    return `, ${fate} ${target.source}`;
+    const passing = this.below(2);
+    this.network.fail(target, fate, passing);
+    return `, ${fate} ${target.source} ${passing + 1}`;
   }
 
   async act(): Promise<void> {
@@ -186,7 +187,8 @@ export class History {
     const place = `${this.registers.indexOf(register) + 1}${this.offline.has(register) ? ' offline' : ''}`;
     this.log.push(`${place}: ${name}${fault}`);
     this.network.isDown = this.offline.has(register) && name !== 'arrive';
-    const isCutOff = await this.network.isCutOffIn(() => this.acts[name](register));
+    const isCutOff = await this.network.isCutOffIn(() => this.play(register, name));
+    await this.network.isQuiet();
     this.network.heal();
     this.network.isDown = false;
     if (this.random() < 0.2) this.offline.delete(register);
@@ -199,9 +201,10 @@ export class History {
     await this.network.deliver();
     for (const register of this.registers) {
       for (let time = 0; time < 5 && !register.isCartEmpty; time += 1) {
-        if (await register.charge()) await register.save();
+        await this.play(register, this.pick(['save', 'payLater', 'pay'] as const));
       }
-      // What is left in it is paid: that was the only answer.
+      // Its order is paid and has all of it.
+      if (!register.isCartEmpty) expect(register.told).toMatch('already paid');
       register.clear();
     }
     for (const register of [...this.registers, ...this.registers]) await register.sync();

@@ -7,7 +7,7 @@ import { Register } from './testing/register';
 
 vi.mock('../../../platform/alert', () => ({ showNativeAlert: () => {} }));
 
-// HISTORIES=5000 plays more of them, FIRST_SEED=17 HISTORIES=1 one that failed.
+// HISTORIES=5000 plays more of them; FIRST_SEED=17 HISTORIES=1 the one that failed with this seed.
 const COUNT = Number(process.env['HISTORIES'] ?? 40);
 const FIRST_SEED = Number(process.env['FIRST_SEED'] ?? 1);
 const STEPS = 40;
@@ -23,28 +23,22 @@ beforeAll(async () => {
 });
 afterAll(() => vi.restoreAllMocks());
 
-async function play(seed: number): Promise<string | null> {
+/** Empty when all went well. */
+async function play(seed: number): Promise<string> {
   await deleteOrders();
   const history = new History(randomNumbers(seed), registers, network);
-  try {
-    for (let step = 0; step < STEPS; step += 1) await history.act();
-    await history.end();
-    return null;
-  } catch (error) {
-    for (const register of registers) register.forget();
-    return [`seed ${seed}: ${error instanceof Error ? error.message : error}`, ...history.log].join('\n');
-  }
+  for (let step = 0; step < STEPS; step += 1) await history.goOn();
+  const faults = await history.end();
+  for (const register of registers) register.forget();
+  return faults.length > 0 ? [`seed ${seed}: ${faults.join(' ')}`, ...history.log].join('\n') : '';
 }
 
 it(
-  'loses and doubles nothing, whatever happens to two registers',
+  'loses and doubles nothing, whatever two registers do while their network fails',
   async () => {
     const failures: string[] = [];
-    for (let seed = FIRST_SEED; seed < FIRST_SEED + COUNT; seed += 1) {
-      const failure = await play(seed);
-      if (failure) failures.push(failure);
-    }
-    expect(failures).toEqual([]);
+    for (let seed = FIRST_SEED; seed < FIRST_SEED + COUNT; seed += 1) failures.push(await play(seed));
+    expect(failures.filter(Boolean).join('\n\n')).toBe('');
   },
   COUNT * 5000,
 );

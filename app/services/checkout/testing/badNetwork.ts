@@ -11,7 +11,7 @@ export const TARGETS = [
   /rest\/v1\/orders\b/,
 ] as const;
 
-const answer = (status: number) =>
+const refuse = (status: number) =>
   Response.json({ code: 'refused', error: 'Refused', message: 'Refused for a test' }, { status });
 
 /** The way from the registers to the backend. What happens to the next requests is decided beforehand. */
@@ -72,8 +72,8 @@ export class BadNetwork {
     if (!this.fault || !isMeant || this.fault.passing-- > 0) return this.send(to, init);
     const { fate } = this.fault;
     this.heal();
-    if (fate === 'busy') return answer(503);
-    if (fate === 'refused') return answer(409);
+    if (fate === 'busy') return refuse(503);
+    if (fate === 'refused') return refuse(409);
     if (fate === 'late') this.underWay.push(() => this.send(to, { ...init, signal: null }));
     if (fate === 'lostAnswer' || fate === 'cutOff') await this.send(to, init);
     if (fate === 'cutOff') {

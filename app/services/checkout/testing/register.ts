@@ -77,19 +77,27 @@ export class Register {
     return this.cart.cartItems.length === 0;
   }
 
-  /** What staff have asked the kitchen to mind, line by line. */
-  get notes(): string[] {
-    return this.cart.cartItems.map(({ instructions, quantity }) => `${quantity} ${instructions}`);
+  get lines(): { note: string; quantity: number }[] {
+    return this.cart.cartItems.map(({ instructions: note, quantity }) => ({ note, quantity }));
+  }
+
+  /** The cart as one text: "2 no. 7, 1 no. 9" */
+  get content(): string {
+    return this.lines.map(({ note, quantity }) => `${quantity} ${note}`).join(', ');
   }
 
   get totalCents(): number {
     return this.order().totalCents;
   }
 
-  /** How many orders wait for the network, and how many were given up. */
-  get outbox() {
-    const { syncQueue, deadLetterQueue } = this.app.useOfflineStore.getState();
-    return { waiting: syncQueue.length, failed: deadLetterQueue.map(({ lastError }) => lastError) };
+  /** Orders in the outbox. */
+  get waiting(): number {
+    return this.app.useOfflineStore.getState().syncQueue.length;
+  }
+
+  /** Orders that it has given up. */
+  get failed(): number {
+    return this.app.useOfflineStore.getState().deadLetterQueue.length;
   }
 
   readonly add = (...dishes: CartProduct[]): void => dishes.forEach((dish) => this.cart.addToCart(dish));

@@ -12,7 +12,7 @@ export default {
     mergedOrder:
       'Order {{code}} was changed at another register, too. It has the dishes of both now: please check it.',
     placedApart:
-      'Order {{code}} was paid or cancelled at another register meanwhile. What it has not got is order {{apart}} now.',
+      'Order {{code}} was paid or cancelled at another register. The dishes it could no longer take are order {{apart}} now.',
     soldApart:
       'Order {{code}} was changed at another register. What was paid here in cash is order {{apart}} now.',
   },
@@ -121,7 +121,8 @@ export default {
     alreadyPaid: 'Order {{code}} is already paid.',
     otherDishes:
       'Somebody else has changed order {{code}}. Its dishes and yours are in the cart now: check them, then go on.',
-    restApart: 'Order {{code}} is already paid. What it has not got is in the cart, as a new order.',
+    restApart:
+      'Order {{code}} is already paid. The dishes it could no longer take are still in the cart, as a new order.',
     cancelledApart:
       'Order {{code}} was cancelled at another register. What was in the cart is a new order now.',
     notLoaded: 'Orders Could Not Be Loaded',

@@ -13,7 +13,7 @@ export default {
     mergedOrder:
       'El pedido {{code}} también se cambió en otra caja. Ahora tiene los artículos de ambas: revísalo.',
     placedApart:
-      'Mientras tanto, el pedido {{code}} se pagó o se canceló en otra caja. Lo que le faltaba es ahora el pedido {{apart}}.',
+      'El pedido {{code}} se pagó o se canceló en otra caja. Los artículos que ya no se le pudieron añadir son ahora el pedido {{apart}}.',
     soldApart:
       'El pedido {{code}} se cambió en otra caja. Lo que se pagó aquí en efectivo es ahora el pedido {{apart}}.',
   },
@@ -122,7 +122,8 @@ export default {
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
     otherDishes:
       'Otra persona cambió el pedido {{code}}. Sus artículos y los tuyos están ahora en el carrito: revísalos y continúa.',
-    restApart: 'El pedido {{code}} ya está pagado. Lo que le faltaba está en el carrito, como pedido nuevo.',
+    restApart:
+      'El pedido {{code}} ya está pagado. Los artículos que ya no se le pudieron añadir siguen en el carrito, como pedido nuevo.',
     cancelledApart:
       'El pedido {{code}} se canceló en otra caja. Lo que había en el carrito es ahora un pedido nuevo.',
     notLoaded: 'No se pudieron cargar los pedidos',

@@ -13,7 +13,7 @@ export default {
     mergedOrder:
       'La commande {{code}} a aussi été modifiée à une autre caisse. Elle réunit maintenant les plats des deux : vérifiez-la.',
     placedApart:
-      'Entre-temps, la commande {{code}} a été payée ou annulée à une autre caisse. Ce qui lui manquait est maintenant la commande {{apart}}.',
+      "La commande {{code}} a été payée ou annulée à une autre caisse. Les plats qui n'ont plus pu y être ajoutés forment maintenant la commande {{apart}}.",
     soldApart:
       'La commande {{code}} a été modifiée à une autre caisse. Ce qui a été payé ici en espèces est maintenant la commande {{apart}}.',
   },
@@ -126,7 +126,7 @@ export default {
     otherDishes:
       "Quelqu'un d'autre a modifié la commande {{code}}. Ses plats et les vôtres sont maintenant dans le panier : vérifiez-les, puis continuez.",
     restApart:
-      'La commande {{code}} est déjà payée. Ce qui lui manquait est dans le panier, comme nouvelle commande.',
+      "La commande {{code}} est déjà payée. Les plats qui n'ont plus pu y être ajoutés restent dans le panier, comme nouvelle commande.",
     cancelledApart:
       "La commande {{code}} a été annulée à une autre caisse. Ce qu'il y avait dans le panier est maintenant une nouvelle commande.",
     notLoaded: 'Impossible de charger les commandes',

@@ -158,7 +158,7 @@ describe('an order that was taken back into the cart', () => {
     expect(await readOrders()).toMatchObject([{ id, units: 1 }, rest]);
     expect(alert).toHaveBeenCalledExactlyOnceWith(
       'Order Has Changed',
-      expect.stringMatching(/has not got is order #\d+ now/),
+      expect.stringMatching(/no longer take are order #\d+ now/),
       expect.anything(),
     );
   });

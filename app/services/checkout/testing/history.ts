@@ -138,7 +138,7 @@ export class History {
     const [target, fate, passing] = [this.pick(TARGETS), this.pick(FATES), this.below(2)];
     if (fate === 'refused' && (this.refusals += 1) > MOST_REFUSALS) return '';
     this.network.fail(target, fate, passing);
-    return `, ${fate}: ${target.source} ${passing + 1}`;
+    return ` (${fate} ${target.source} ${passing + 1})`;
   }
 
   async goOn(): Promise<void> {
@@ -152,7 +152,7 @@ export class History {
     this.network.isDown = false;
     if (isCutOff) await register.restart();
     if (this.random() < 0.2) this.offline.delete(register);
-    this.log.push(`${place}: ${act}${fault} -> ${register.content} (${register.told})`);
+    this.log.push(`${place} ${act}${fault} -> ${register.content} (${register.told})`);
   }
 
   /** Everything works again, and nothing stays in the carts. Gives what is wrong in the books then. */

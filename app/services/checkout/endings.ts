@@ -34,8 +34,8 @@ function isRefused(error: unknown): boolean {
 }
 
 /**
- * Says why the backend didn't take the cart's order. One that others have changed goes on with their dishes, too, and
- * what one has not got that they have ended becomes another order.
+ * Says why the backend didn't take the cart's order. When others have changed it, the cart goes on with their dishes, too;
+ * when it is over, with those that it can't take any more.
  */
 export function tellOrderFailure(
   error: unknown,

@@ -130,8 +130,11 @@ export class Register {
   /** Takes cash for an order of the list. False when nothing is to be collected any more. */
   async collect(orderId: number, received?: number): Promise<boolean> {
     const known = await this.app.readPresentOrder(orderId).catch(() => null);
-    const order = known && (await this.app.findPayableOrder(known));
-    if (!order) return false;
+    if (!known) return false;
+    const opened: (typeof known)[] = [];
+    await this.app.openPayment(known, (present) => void opened.push(present));
+    if (opened.length === 0) return false;
+    const [order] = opened;
     const owed = this.app.owedCentsOf(order) / 100;
     let isPaid = false;
     await this.app.executeOrderScreenPayment({

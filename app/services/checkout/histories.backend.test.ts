@@ -6,6 +6,8 @@ import { History, randomNumbers } from './testing/history';
 import { Register } from './testing/register';
 
 vi.mock('../../../platform/alert', () => ({ showNativeAlert: () => {} }));
+// An app that was cut off would go on once its last request had taken too long.
+vi.mock('../../../platform/timeLimit', () => ({ inTime: <T>(answer: Promise<T>) => answer }));
 
 // HISTORIES=5000 plays more of them; FIRST_SEED=17 HISTORIES=1 the one that failed with this seed.
 const COUNT = Number(process.env['HISTORIES'] ?? 40);

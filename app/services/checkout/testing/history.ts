@@ -34,7 +34,7 @@ export class History {
   private readonly dishes = new Map<string, Bounds>();
   private readonly paid = new Map<number, number>();
   private readonly offline = new Set<Register>();
-  private readonly guestAt = new Map<Register, number>();
+  private readonly handedOver = new Map<string, number>();
   private guests = 0;
   private refusals = 0;
 
@@ -63,11 +63,20 @@ export class History {
   }
 
   /** Each guest hands over an amount of their own, in cents, which tells their cash from that of others. */
-  private nextGuest(register?: Register): number {
+  private nextCash(): number {
     this.guests += 1;
-    const cash = LEAST_NOTE_CENTS + this.guests;
-    if (register) this.guestAt.set(register, cash);
-    return cash;
+    return LEAST_NOTE_CENTS + this.guests;
+  }
+
+  /** Charges the cart. For the same dishes the same money is on the counter until the register says that it is booked. */
+  private async payInCash(register: Register): Promise<void> {
+    const sale = `${this.registers.indexOf(register)} ${register.content}`;
+    const [cash, cents] = [this.handedOver.get(sale) ?? this.nextCash(), register.totalCents];
+    this.handedOver.set(sale, cash);
+    await register.pay('cash', cash / 100);
+    if (!register.isCartEmpty) return;
+    this.handedOver.delete(sale);
+    this.paid.set(cash, cents);
   }
 
   private readonly acts: Record<Act, (register: Register) => unknown> = {
@@ -93,17 +102,12 @@ export class History {
     },
     save: async (register) => (await this.mayGoOn(register)) && register.save(),
     payLater: async (register) => (await this.mayGoOn(register)) && register.payLater(),
-    pay: async (register) => {
-      if (!(await this.mayGoOn(register))) return;
-      const [cash, cents] = [this.guestAt.get(register) ?? this.nextGuest(register), register.totalCents];
-      await register.pay('cash', cash / 100);
-      if (register.isCartEmpty) this.paid.set(cash, cents);
-    },
+    pay: async (register) => (await this.mayGoOn(register)) && this.payInCash(register),
     payByRefusedCard: async (register) => (await this.mayGoOn(register)) && register.pay('card'),
     collect: async (register) => {
       const orders = (await readBooks()).filter(({ status, isPaid }) => status === 'pending' && !isPaid);
       if (orders.length === 0) return;
-      const [{ id, total }, cash] = [this.pick(orders), this.nextGuest()];
+      const [{ id, total }, cash] = [this.pick(orders), this.nextCash()];
       if (await register.collect(id, cash / 100)) this.paid.set(cash, total);
     },
     deleteSaved: async (register) => {
@@ -127,13 +131,6 @@ export class History {
     return !register.isCartEmpty && (this.random() < 0.3 || register.charge());
   }
 
-  private async play(register: Register, act: Act): Promise<void> {
-    const before = register.content;
-    await this.acts[act](register);
-    // For other dishes other money is handed over.
-    if (register.isCartEmpty || register.content !== before) this.nextGuest(register);
-  }
-
   private failSomething(): string {
     const [target, fate, passing] = [this.pick(TARGETS), this.pick(FATES), this.below(2)];
     if (fate === 'refused' && (this.refusals += 1) > MOST_REFUSALS) return '';
@@ -146,7 +143,7 @@ export class History {
     const fault = this.random() < 0.4 ? this.failSomething() : '';
     this.network.isDown = this.offline.has(register) && act !== 'arrive';
     const place = `${this.registers.indexOf(register) + 1}${this.network.isDown ? ' offline' : ''}`;
-    const isCutOff = await this.network.isCutOffIn(() => this.play(register, act));
+    const isCutOff = await this.network.isCutOffIn(async () => this.acts[act](register));
     await this.network.isQuiet();
     this.network.heal();
     this.network.isDown = false;
@@ -161,7 +158,7 @@ export class History {
     await this.network.deliver();
     for (const register of this.registers) {
       for (let time = 0; time < 5 && !register.isCartEmpty; time += 1) {
-        await this.play(register, this.pick(['save', 'payLater', 'pay'] as const));
+        await this.acts[this.pick(['save', 'payLater', 'pay'] as const)](register);
       }
       // Only an order that is paid and has all of it leaves something there.
       if (!register.isCartEmpty && !register.told.includes('already paid')) faults.push(register.told);

@@ -68,9 +68,21 @@ export class History {
     return LEAST_NOTE_CENTS + this.guests;
   }
 
+  private saleOf(register: Register): string {
+    return `${this.registers.indexOf(register)} ${register.content}`;
+  }
+
+  private async play(register: Register, act: Act): Promise<void> {
+    const before = register.content;
+    await this.acts[act](register);
+    // What the register itself has left in the cart is another sale, even if it reads like an earlier one.
+    const isOwnDoing = act !== 'add' && act !== 'changeLine';
+    if (isOwnDoing && register.content !== before) this.handedOver.delete(this.saleOf(register));
+  }
+
   /** Charges the cart. For the same dishes the same money is on the counter until the register says that it is booked. */
   private async payInCash(register: Register): Promise<void> {
-    const sale = `${this.registers.indexOf(register)} ${register.content}`;
+    const sale = this.saleOf(register);
     const [cash, cents] = [this.handedOver.get(sale) ?? this.nextCash(), register.totalCents];
     this.handedOver.set(sale, cash);
     await register.pay('cash', cash / 100);
@@ -143,7 +155,7 @@ export class History {
     const fault = this.random() < 0.4 ? this.failSomething() : '';
     this.network.isDown = this.offline.has(register) && act !== 'arrive';
     const place = `${this.registers.indexOf(register) + 1}${this.network.isDown ? ' offline' : ''}`;
-    const isCutOff = await this.network.isCutOffIn(async () => this.acts[act](register));
+    const isCutOff = await this.network.isCutOffIn(() => this.play(register, act));
     await this.network.isQuiet();
     this.network.heal();
     this.network.isDown = false;
@@ -158,7 +170,7 @@ export class History {
     await this.network.deliver();
     for (const register of this.registers) {
       for (let time = 0; time < 5 && !register.isCartEmpty; time += 1) {
-        await this.acts[this.pick(['save', 'payLater', 'pay'] as const)](register);
+        await this.play(register, this.pick(['save', 'payLater', 'pay'] as const));
       }
       // Only an order that is paid and has all of it leaves something there.
       if (!register.isCartEmpty && !register.told.includes('already paid')) faults.push(register.told);

@@ -21,6 +21,7 @@ const { disk, startApp } = testTablet(async () => ({
   ...(await import('./orderCancellation')),
   ...(await import('./orderRules')),
   ...(await import('../../app/services/checkout/paying/cancellation')),
+  ...(await import('../../app/services/checkout/paying/capture')),
   ...(await import('../../app/services/checkout/paying/leftCash')),
   ...(await import('../../app/services/OrderService')),
 }));
@@ -184,6 +185,26 @@ describe('completing', () => {
     expect(dialog()).toMatchObject({ kind: 'payment', order: { id } });
     await actions.pay(order, cash(20));
     expect(await read(id)).toMatchObject({ status, paymentStatus: 'paid', totalAmount: 2000 });
+  });
+
+  it('has staff read of money that is missing while the rest pays the order, also after a lost answer', async () => {
+    const id = await colleague.order(3000);
+    const intent = await colleague.keyIn(2000);
+    const tenders = {
+      payments: [{ intent_id: intent, method: 'keyed-in', amount: 2000 }],
+      cash_payments: [{ amount: 1000 }],
+    };
+    await colleague.call('checkout', { order_id: id, ...tenders }, randomUUID());
+    await letHoldExpire(intent);
+    await cut({ kind: 'lose-answer', target: 'functions/capture' });
+    await actions.confirmTip(await read(id), 0);
+    expect(await read(id)).toMatchObject({ status: 'done', closed: true });
+    await app.settlePendingCaptures();
+    expect(alert.mock.lastCall?.[1]).toContain('The card payment of $20.00 has expired');
+    const order = await read(id);
+    expect(order).toMatchObject({ closed: false, paymentStatus: 'paid' });
+    await actions.changeStatus(order, 'done');
+    expect(await read(id)).toMatchObject({ status: 'done', closed: true, amountPaid: 1000 });
   });
 
   it('adds a tip to the card that was typed in; refused, the order is where it was', async () => {

@@ -1,7 +1,7 @@
 import { moveOrder } from '../../app/data/orders/writes';
 import { translate } from '../../app/i18n/translate';
 import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/changedOrder';
-import { NotCapturedYetError } from '../../app/services/checkout/paying/capture';
+import { NotCapturedYetError, tellNotTaken } from '../../app/services/checkout/paying/capture';
 import { reasonOf, sentenceOf } from '../../app/services/failure';
 import { isCancelled } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
@@ -71,7 +71,7 @@ function tellFailure(order: OrderView, status: string, error: unknown): void {
   const text = ref
     ? translate('orders.toasts.updateFailedRef', { ref })
     : translate('orders.toasts.updateFailedDetail', { error: reason });
-  showToast('error', translate('orders.toasts.updateFailedTitle'), text);
+  tellNotTaken(error, translate('orders.toasts.updateFailedTitle'), text);
 }
 
 /** Takes an order to its next step. False when it stays, or waits for the answer about a tip. */
@@ -107,7 +107,7 @@ export async function confirmTip(order: OrderView, tip: number): Promise<boolean
       return false;
     }
     console.error('[Orders] Error finalizing tip payment:', { orderId: order.id, tip }, error);
-    showToast('error', translate('orders.toasts.completionFailedTitle'), sentenceOf(error));
+    tellNotTaken(error, translate('orders.toasts.completionFailedTitle'), sentenceOf(error));
     return false;
   }
   if (addedCents === null) return true;

@@ -46,6 +46,7 @@ declare
   v_answer jsonb := private.settled_answer(v_order, 'capture', p_key);
   v_held record;
   v_tip integer;
+  v_expired integer := 0;
 begin
   if v_answer is not null then
     return v_answer;
@@ -55,13 +56,26 @@ begin
       join jsonb_array_elements(p_results) r on r ->> 'intent_id' = c.processor_transaction_id
     where c.status = 'requires_capture'
   loop
+    if v_held.report ->> 'status' = 'canceled' then
+      v_expired := v_expired + v_held.amount;
+    end if;
     -- What was taken above the hold is the tip, whichever attempt captured it.
     v_tip := greatest((private.report_charge(v_held.id, v_held.report)).amount - v_held.amount, 0);
     update public.charges set capture_tip_cents = v_tip where id = v_held.id;
     v_order.tip := v_order.tip + v_tip;
     v_order.total := v_order.total + v_tip;
   end loop;
-  return private.settle(v_order, 'capture', p_key);
+  if v_expired = 0 then
+    return private.settle(v_order, 'capture', p_key);
+  end if;
+  -- Nothing else reminds of the money that is missing while the rest pays the order: a repetition has to hear of it, too.
+  -- With nothing left, the order says so itself, until it is paid anew.
+  v_answer := private.settle(
+    v_order, 'capture', case when exists (select 1 from private.standing_charges(v_order)) then p_key end
+  ) || jsonb_build_object('expired_cents', v_expired);
+  update private.settled_requests r set answer = v_answer
+    where r.business_id = v_order.business_id and r.action = 'capture' and r.key = p_key;
+  return v_answer;
 end
 $$;
 

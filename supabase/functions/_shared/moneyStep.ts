@@ -4,29 +4,27 @@ import { requiredId } from './fields.ts';
 import { callProcedure } from './procedures.ts';
 import { Refusal } from './refusal.ts';
 
+interface Outcome {
+  status?: string;
+  payment_status?: string | null;
+  /** What cards held and the processor has given up: it does so with every hold after a week. */
+  expired_cents?: number;
+}
+
 interface Begun {
-  answer?: object;
+  answer?: Outcome;
   intents?: CardStep[];
 }
 
-interface Recorded {
-  status?: string;
-  payment_status?: string | null;
-}
-
-type Report = Awaited<ReturnType<typeof runCardStep>>;
-
-/** What cards held and the processor has given up: it does so with every hold after a week. */
-const expiredCents = (reports: Report[]): number =>
-  reports.reduce((sum, { status, amount }) => sum + (status === 'canceled' ? amount : 0), 0);
-
-function tellExpired(cents: number, { payment_status }: Recorded): Refusal {
+/** The answer, unless staff have to learn of money that is missing. */
+function checkTaken(outcome: Outcome): Outcome {
+  const { status, payment_status, expired_cents: cents = 0 } = outcome;
+  // Another register that has cancelled the order meanwhile has released its cards, too: nothing is owed then.
+  if (cents === 0 || status === 'cancelled' || status === 'refunded') return outcome;
   const lost = `The card payment of $${(cents / 100).toFixed(2)} has expired or was released, and nothing was taken.`;
-  const next =
-    payment_status === 'canceled'
-      ? 'Please collect it again.'
-      : 'The rest is paid. Complete the order once more to close it all the same, or cancel it.';
-  return new Refusal(409, `${lost} ${next}`);
+  if (payment_status === 'canceled') throw new Refusal(409, `${lost} Please collect it again.`);
+  const next = 'Complete the order once more to close it without this money, or cancel it.';
+  throw new Refusal(409, `${lost} ${next}`, 'PARTLY_UNPAID');
 }
 
 /**
@@ -38,26 +36,23 @@ export function moneyStep(name: 'checkout' | 'capture' | 'cancel' | 'refund') {
     const businessId = requiredId(body, 'business_id');
     const args = { p_user_id: userId, p_request: body, p_key: key };
     const { answer, intents = [] } = await callProcedure<Begun>(backend, `pos_begin_${name}`, args);
-    if (answer) return answer;
+    if (answer) return checkTaken(answer);
 
     const outcomes = await Promise.allSettled(intents.map((step) => runCardStep(step, businessId)));
     const reports = outcomes.flatMap((outcome) => (outcome.status === 'fulfilled' ? [outcome.value] : []));
     const failed = outcomes.find((outcome) => outcome.status === 'rejected');
     // An order is paid with all its cards or not at all; anything else keeps what was done of it.
     if (failed && (name === 'checkout' || reports.length === 0)) throw failed.reason;
-    const expired = name === 'capture' ? expiredCents(reports) : 0;
 
     const results = name === 'checkout' ? { p_card_payments: reports } : { p_results: reports };
     // The key stays free for the rest: its next request must not be told that everything was done.
-    const p_key = failed || expired > 0 ? null : key;
-    const recorded = await callProcedure<Recorded>(backend, `pos_record_${name}`, {
+    const p_key = failed ? null : key;
+    const recorded = await callProcedure<Outcome>(backend, `pos_record_${name}`, {
       ...args,
       p_key,
       ...results,
     });
-    // Another register that has cancelled the order meanwhile has released its cards, too: nothing is owed then.
-    const isOver = recorded.status === 'cancelled' || recorded.status === 'refunded';
-    if (expired > 0 && !isOver) throw tellExpired(expired, recorded);
+    checkTaken(recorded);
     if (failed) throw failed.reason;
     return recorded;
   };

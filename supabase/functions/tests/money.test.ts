@@ -217,12 +217,15 @@ describe('capture', () => {
     ];
     await cashier.call('checkout', { order_id, payments }, randomUUID());
     await letHoldExpire(lost);
-    const capture = () => cashier.call('capture', { order_id }, randomUUID());
-    expect(await capture()).toMatchObject({
+    const capture = (key: string) => cashier.call('capture', { order_id }, key);
+    const refused = await capture('cap_partly');
+    expect(refused).toMatchObject({
       status: 409,
-      body: { error: expect.stringMatching(/\$10\.00.*The rest is paid/) },
+      body: { error: expect.stringMatching(/\$10\.00.*without this money/), code: 'PARTLY_UNPAID' },
     });
-    expect(await capture()).toMatchObject({ status: 200, body: { charged: 2000 } });
+    // That answer got lost.
+    expect(await capture('cap_partly')).toEqual(refused);
+    expect(await capture('cap_knowing')).toMatchObject({ status: 200, body: { charged: 2000 } });
   });
 
   test('of less than was held is no refund', async () => {

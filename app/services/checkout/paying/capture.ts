@@ -4,12 +4,14 @@ import { invokeCapture } from '../../../data/payments/functions';
 import type { Id } from '../../../data/types';
 import { labelled } from '../../../i18n/labelled';
 import { translate } from '../../../i18n/translate';
+import { at, textField } from '../../../shared/fields';
 import { formatOrderCode } from '../../../shared/formatters';
 import { type NumberLike, readCents } from '../../../shared/numbers';
 import { showToast } from '../../../store/toasts';
 import { getCurrentTenantScope } from '../../../utils/authStorage';
 import { sentenceOf } from '../../failure';
 import { KeptRecords } from '../../keptRecords';
+import { alertStaff } from '../../payments/notices';
 import { EdgeFunctionError, isNetworkError, isUnanswered } from '../../supabase/errors';
 import { generateIdempotencyKey } from '../keys';
 import { tellLateTip } from './lateTip';
@@ -150,5 +152,14 @@ async function settle(task: CaptureTask): Promise<void> {
 
 function tellRefusal(orderCode: string, error: unknown): void {
   const text = sentenceOf(error, translate, 'orders.toasts.captureFailedFallback');
-  showToast('error', translate('orders.toasts.completionFailedTitle'), labelled(orderCode, text), 5000);
+  tellNotTaken(error, translate('orders.toasts.completionFailedTitle'), labelled(orderCode, text), 5000);
+}
+
+/**
+ * Tells why an order was not completed. Where the hold of one of several payments has expired, that stays on the screen
+ * until somebody has read it: the others pay the order, so nothing reminds of the missing money later.
+ */
+export function tellNotTaken(error: unknown, title: string, text: string, durationMs?: number): void {
+  if (textField(at(error, 'data'), 'code') === 'PARTLY_UNPAID') alertStaff(title, text);
+  else showToast('error', title, text, durationMs);
 }

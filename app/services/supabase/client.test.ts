@@ -117,7 +117,7 @@ it('repeats a request once that the database has ended for another one', async (
   expect(requests('/rest/')).toHaveLength(4);
 });
 
-it.each([402, 502, 521, 546])(
+it.each([402, 403, 500, 502, 521, 546])(
   'tells a gateway that answers %i for the backend from a refusal',
   async (status) => {
     await signIn(3600);

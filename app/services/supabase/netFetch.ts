@@ -49,13 +49,15 @@ function owesJson({ status, headers }: Response, method?: string): boolean {
 }
 
 /**
- * Gateways answer with pages and technical terms, the backend's own functions with an `error` for staff. Hosted projects
- * have statuses of their own, up to 546, for being down, paused or worn out, and 402 for an unpaid bill.
+ * Gateways answer with pages, whatever the status, and with technical terms, the backend's own functions with an `error`
+ * for staff. Hosted projects have statuses of their own, up to 546, for being down, paused or worn out, and 402 for an
+ * unpaid bill.
  */
 function isFromGateway(status: number, text: string): boolean {
-  if (status < 502 && status !== 402) return false;
+  const isOutage = status >= 502 || status === 402;
+  if (!isOutage && (status < 400 || !text)) return false;
   try {
-    return !textField(JSON.parse(text), 'error');
+    return !textField(JSON.parse(text), 'error') && isOutage;
   } catch {
     return true;
   }

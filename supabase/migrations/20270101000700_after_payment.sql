@@ -46,7 +46,10 @@ declare
   v_answer jsonb := private.settled_answer(v_order, 'capture', p_key);
   v_held record;
   v_tip integer;
-  v_expired integer := 0;
+  -- Also when another register has recorded that just now: whoever completes the order has to know.
+  v_expired integer := (
+    select sum(private.whole(r, 'amount')) from jsonb_array_elements(p_results) r where r ->> 'status' = 'canceled'
+  );
 begin
   if v_answer is not null then
     return v_answer;
@@ -56,16 +59,13 @@ begin
       join jsonb_array_elements(p_results) r on r ->> 'intent_id' = c.processor_transaction_id
     where c.status = 'requires_capture'
   loop
-    if v_held.report ->> 'status' = 'canceled' then
-      v_expired := v_expired + v_held.amount;
-    end if;
     -- What was taken above the hold is the tip, whichever attempt captured it.
     v_tip := greatest((private.report_charge(v_held.id, v_held.report)).amount - v_held.amount, 0);
     update public.charges set capture_tip_cents = v_tip where id = v_held.id;
     v_order.tip := v_order.tip + v_tip;
     v_order.total := v_order.total + v_tip;
   end loop;
-  if v_expired = 0 then
+  if v_expired is null then
     return private.settle(v_order, 'capture', p_key);
   end if;
   -- Nothing else reminds of the money that is missing while the rest pays the order: a repetition has to hear of it, too.

@@ -218,7 +218,8 @@ describe('capture', () => {
     await cashier.call('checkout', { order_id, payments }, randomUUID());
     await letHoldExpire(lost);
     const capture = (key: string) => cashier.call('capture', { order_id }, key);
-    const refused = await capture('cap_partly');
+    const [refused, other] = await Promise.all([capture('cap_partly'), capture('cap_other_register')]);
+    expect(other).toEqual(refused);
     expect(refused).toMatchObject({
       status: 409,
       body: { error: expect.stringMatching(/\$10\.00.*without this money/), code: 'PARTLY_UNPAID' },

@@ -17,13 +17,14 @@ const WIDE: Record<Column, Width> = {
   actions: { width: 308 },
 };
 
-/** Nothing may push the actions out of sight. Staff miss the source least. */
+/** Nothing may push the actions out of sight, not even on a tablet 960 wide. Staff miss the source least. */
 const NARROW: typeof WIDE = {
   ...WIDE,
-  number: { width: 82 },
+  number: { width: 72 },
   customer: { flex: 1, minWidth: 100, paddingRight: 6 },
   source: { display: 'none' },
-  type: { width: 130 },
+  type: { width: 106, paddingRight: 4 },
+  status: { width: 114 },
   total: { width: 66 },
   date: { width: 78 },
   actions: { width: 246 },

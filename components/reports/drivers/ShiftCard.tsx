@@ -78,7 +78,7 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
   const money = (cents: number | null) => formatCents(readWhole(cents));
   const { label, ...look } = getShiftStatusBadgeMeta(shift.status);
   return (
-    <Card style={isWide ? styles.half : null}>
+    <Card style={isWide ? styles.half : styles.whole}>
       <View style={styles.head}>
         <View style={styles.name}>
           <Text numberOfLines={1} style={styles.driver}>
@@ -122,6 +122,7 @@ export function ShiftCard({ shift, isWide }: { shift: DriverShift; isWide: boole
 const styles = StyleSheet.create({
   // Two in a row, with the gap between them.
   half: { width: '49.2%' },
+  whole: { width: '100%' },
   head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   name: { flex: 1, minWidth: 0, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
   driver: { fontSize: FontSizes.md, fontWeight: '700', color: Colors.gray900 },

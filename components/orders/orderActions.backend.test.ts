@@ -78,9 +78,8 @@ describe('an old row', () => {
   it('completes no refunded order', async () => {
     const order = await paidInCash(1000);
     await colleague.call('cancel', { order_id: order.id });
-    vi.spyOn(console, 'error').mockImplementationOnce(() => {});
     await actions.changeStatus(order, 'done');
-    expect(toast()).toContain(`Order ${order.orderCode} is cancelled.`);
+    expect(toast()).toBe(`Order ${order.orderCode} is now: Cancelled.`);
     expect(await read(order.id)).toMatchObject({ status: 'cancelled', paymentStatus: 'refunded' });
   });
 

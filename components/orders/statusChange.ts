@@ -41,8 +41,13 @@ async function complete(order: OrderView, tip?: number): Promise<number | null> 
     }
     return done ? done.tip - order.tip : 0;
   } catch (error) {
-    if (!(error instanceof NotCapturedYetError)) throw error;
-    showToast('info', translate('orders.toasts.completedTitle'), error.message);
+    if (error instanceof NotCapturedYetError) {
+      showToast('info', translate('orders.toasts.completedTitle'), error.message);
+      return null;
+    }
+    const present = isUnanswered(error) ? null : await readPresentOrder(id).catch(() => null);
+    if (!present || !isCancelled(present)) throw error;
+    tellOrderChanged(present);
     return null;
   }
 }

@@ -117,7 +117,10 @@ describe('asking for a code', () => {
     auth.signInWithOtp.mockResolvedValue({ error });
     show(<LoginScreen />);
     await press('Send Verification Code');
-    expect(toast()?.title).toBe('Too Many Attempts');
+    expect(toast()).toMatchObject({
+      title: 'Too Many Attempts',
+      text: expect.stringContaining('still works. Enter it'),
+    });
     await waitFor(() => expect(router.push).toHaveBeenCalled());
   });
 

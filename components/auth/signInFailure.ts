@@ -17,5 +17,5 @@ export const isTooSoon = ({ status, message }: Pick<AuthError, 'status' | 'messa
   status === 429 || message.includes('rate limit');
 
 export function tellTooSoon(t: Translate): void {
-  showToast('error', t('auth.login.tooManyAttemptsTitle'), t('auth.login.tooManyAttemptsMessage'));
+  showToast('error', t('auth.login.tooManyAttemptsTitle'), t('signIn.codeStillGood'));
 }

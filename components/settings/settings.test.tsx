@@ -99,7 +99,7 @@ describe('clocking out', () => {
     const [title, question, buttons] = asked();
     expect(read).toHaveBeenCalledWith(1);
     expect(title).toBe('Open Orders Found');
-    expect(question).toContain('You have 3 open orders (Riverside: 2 Pending, 1 Ready).');
+    expect(question).toContain('You have 3 open orders (Riverside - 2 Pending, 1 Ready).');
     expect(buttons.map(({ text }) => text)).toEqual(['Cancel', 'Clock Out', 'Mark All Done & Close']);
     buttons[0].onPress?.();
     expect(clock.store.getState()).toMatchObject({ shift, isBusy: false });
@@ -126,7 +126,7 @@ describe('clocking out', () => {
     await waitFor(() =>
       expect(useToastStore.getState().toast).toMatchObject({
         title: '3 orders stay open',
-        text: expect.stringMatching(/^Cards only held: #459, #462\..*The others are not paid yet/),
+        text: expect.stringMatching(/^Cards not charged yet: #459, #462\..*The others are not paid yet/),
       }),
     );
     await waitFor(() => expect(sales.fetchShiftOrdersAndCharges).toHaveBeenCalled());

@@ -150,7 +150,7 @@ export class TimeClock {
       return;
     }
     const counts = countStatuses(orders.map(({ status }) => status));
-    const summary = elsewhere ? labelled(elsewhere.name, counts) : counts;
+    const summary = elsewhere ? `${elsewhere.name} - ${counts}` : counts;
     const question = translate('settings.workHours.openOrdersConfirmMessage', {
       count: orders.length,
       summary,

@@ -82,6 +82,7 @@ export default {
   signIn: {
     noBusinesses: 'There is no business that {{email}} may open at the register. Ask your manager.',
     noMail: 'The mail server sends nothing to this address. Contact your administrator.',
+    codeStillGood: 'The last code that was sent to you still works. Enter it, or ask for a new one later.',
     businessesFailed: 'Your businesses could not be loaded.',
     deviceFull:
       'The storage of this device is full, so the register cannot remember who works where. Free some space, then sign in again.',
@@ -98,7 +99,7 @@ export default {
     shiftsNotLoaded: 'The driver shifts could not be loaded. They appear by themselves.',
     stillOut: '{{driver}} still has a delivery under way.',
     cardsHeld:
-      'Cards only held: {{codes}}. Complete these orders first: a tip that is added later is not part of this settlement.',
+      'Complete these orders first: {{codes}}. Their cards are not charged yet, and a tip added later is not part of this settlement.',
     tipByHandTitle: 'Pay the Tip by Hand',
     tipByHand:
       'The shift of {{driver}} is already settled. Hand over the tip of order {{code}} yourself: {{amount}}.',
@@ -143,7 +144,7 @@ export default {
     ordersStayOpen_one: '{{count}} order stays open',
     ordersStayOpen_other: '{{count}} orders stay open',
     whyOrdersStay: 'They are not paid yet, on the road, due later, or new.',
-    cardsHeld: 'Cards only held: {{codes}}. The money comes when each of these orders is completed.',
+    cardsHeld: 'Cards not charged yet: {{codes}}. The money comes when each of these orders is completed.',
     whyOthersStay: 'The others are not paid yet, on the road, due later, or new.',
     ordersNotClosed: 'Orders not closed',
     checkOrders: 'You are clocked out. Look in the orders tab for what is still open.',

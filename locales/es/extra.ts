@@ -47,7 +47,7 @@ export default {
     cartPaidText:
       'El pedido del carrito se registró y se pagó con tarjeta antes de la interrupción. El carrito ya está vacío.',
     cashPaidText:
-      'El pedido {{code}} se pagó en efectivo justo antes de que la caja se interrumpiera. Recibido: {{received}}. Cambio a devolver: {{change}}.',
+      'El pedido {{code}} se pagó en efectivo justo antes de la interrupción. Recibido: {{received}}. Cambio a devolver: {{change}}.',
     settling: 'Verificando un pago con tarjeta...',
     notSettledTitle: 'Pago con tarjeta por verificar',
     notSettledText:
@@ -84,6 +84,7 @@ export default {
   signIn: {
     noBusinesses: '{{email}} no tiene acceso a ningún negocio en el POS. Consulta a tu gerente.',
     noMail: 'El servidor de correo no envía nada a esta dirección. Contacta a tu administrador.',
+    codeStillGood: 'El último código que recibiste sigue siendo válido. Ingrésalo o pide otro más tarde.',
     businessesFailed: 'No se pudieron cargar tus negocios.',
     deviceFull:
       'El almacenamiento de este dispositivo está lleno y el POS no puede recordar quién trabaja dónde. Libera espacio y vuelve a iniciar sesión.',
@@ -100,7 +101,7 @@ export default {
     shiftsNotLoaded: 'No se pudieron cargar los turnos de los repartidores. Aparecerán solos.',
     stillOut: '{{driver}} todavía tiene una entrega en curso.',
     cardsHeld:
-      'Con la tarjeta solo retenida: {{codes}}. Completa antes estos pedidos: una propina añadida después no entra en esta liquidación.',
+      'Completa antes estos pedidos: {{codes}}. El cobro a la tarjeta sigue pendiente, y una propina añadida después no entra en esta liquidación.',
     tipByHandTitle: 'Entrega la propina en mano',
     tipByHand:
       'El turno de {{driver}} ya está liquidado. Entrégale en mano la propina del pedido {{code}}: {{amount}}.',
@@ -144,8 +145,7 @@ export default {
     ordersStayOpen_one: '{{count}} pedido sigue abierto',
     ordersStayOpen_other: '{{count}} pedidos siguen abiertos',
     whyOrdersStay: 'Aún no están pagados, van en camino, son para más tarde o acaban de entrar.',
-    cardsHeld:
-      'Con la tarjeta solo retenida: {{codes}}. El dinero llega al completar cada uno de estos pedidos.',
+    cardsHeld: 'Tarjetas aún sin cobrar: {{codes}}. El dinero llega al completar cada uno de estos pedidos.',
     whyOthersStay: 'Los demás aún no están pagados, van en camino, son para más tarde o acaban de entrar.',
     ordersNotClosed: 'Pedidos sin cerrar',
     checkOrders: 'Tu salida está registrada. Revisa en los pedidos lo que sigue abierto.',

@@ -152,7 +152,7 @@ export default {
       title: 'Divide la Cuenta o Cobra Después',
       content: 'Cobra este ticket de práctica con efectivo y tarjeta, o envíalo a la cocina sin pagar.',
       h1: 'Un pago dividido se completa cuando ya no falta nada',
-      h2: `${payments.payLater} solo aparece antes del primer pago`,
+      h2: `El botón ${payments.payLater} solo aparece antes del primer pago`,
     },
     pay3Collect: {
       badge: 'Cuentas Pendientes',
@@ -165,7 +165,7 @@ export default {
     update1Saved: {
       badge: 'Cola de Borradores',
       title: 'Reanuda Pedidos Guardados',
-      content: `${tabs.saved} lista los pedidos que dejaste en espera, primero el más nuevo. El botón verde lleva uno al carrito, listo para cambiar y cobrar.`,
+      content: `La pestaña ${tabs.saved} lista los pedidos que dejaste en espera, primero el más nuevo. El botón verde lleva uno al carrito, listo para cambiar y cobrar.`,
       h1: 'Están sin pagar y aún no llegan a la cocina',
       h2: 'Encuéntralos por número, nombre o teléfono del cliente',
       h3: 'El pedido reanudado reemplaza el carrito: termínalo o guárdalo antes',
@@ -184,7 +184,7 @@ export default {
       title: 'Lleva los Pedidos por la Cocina',
       content: 'Abre un pedido y elige su siguiente estado a medida que la cocina avanza.',
       h1: `${statuses.pending} -> ${statuses.inProcess} -> ${statuses.ready} -> ${statuses.done}`,
-      h2: `${completeOrder} lo cierra y captura la tarjeta retenida`,
+      h2: `El botón ${completeOrder} lo cierra y captura la tarjeta retenida`,
       h3: `Si la captura falla, el pedido vuelve a ${statuses.ready}`,
     },
     update4Quiz: {
@@ -254,7 +254,7 @@ export default {
     shift3Clockout: {
       badge: 'Fin de Turno',
       title: 'Revisa tus Horas y Registra tu Salida',
-      content: `${workHours}, en ${tabs.settings}, muestra tus horas de hoy y de la semana. Toca el botón ${clockOut} al terminar tu turno.`,
+      content: `La sección ${workHours}, en ${tabs.settings}, muestra tus horas de hoy y de la semana. Toca el botón ${clockOut} al terminar tu turno.`,
       h1: 'Más de 40 horas por semana cuentan como horas extra',
       h2: `El botón ${clockOut} cierra lo terminado y muestra el reporte`,
       h3: 'Registra tu entrada a menos de 100 m del restaurante',

@@ -120,7 +120,7 @@ export default {
     midShiftDropsInput: 'Dépôts coffre ($)',
     saveRecalculate: 'Enregistrer & recalculer',
     earnedCompensation: 'Rémunération acquise',
-    baseHourlyPay: 'Salaire horaire de base : {{amount}}',
+    baseHourlyPay: 'Salaire des heures : {{amount}}',
     mileagePay: 'Indemnité kilométrique : {{amount}}',
     fixedFees: 'Forfaits : {{amount}}',
     commission: 'Commission : {{amount}}',

@@ -87,6 +87,8 @@ export default {
     noBusinesses:
       "Aucune entreprise n'est accessible sur ce POS avec {{email}}. Adressez-vous à votre gérant.",
     noMail: "Le serveur de messagerie n'envoie rien à cette adresse. Contactez votre administrateur.",
+    codeStillGood:
+      'Le dernier code reçu est toujours valable. Saisissez-le, ou demandez-en un autre plus tard.',
     businessesFailed: 'Impossible de charger vos entreprises.',
     deviceFull:
       "Le stockage de cet appareil est plein : le POS ne peut pas retenir qui travaille où. Libérez de l'espace, puis reconnectez-vous.",
@@ -103,7 +105,7 @@ export default {
     shiftsNotLoaded: "Les quarts des livreurs n'ont pas pu être chargés. Ils s'afficheront d'eux-mêmes.",
     stillOut: '{{driver}} a encore une livraison en cours.',
     cardsHeld:
-      "Carte seulement pré-autorisée : {{codes}}. Terminez d'abord ces commandes : un pourboire ajouté plus tard n'entre pas dans ce règlement.",
+      "Terminez d'abord ces commandes : {{codes}}. La carte n'est pas encore débitée, et un pourboire ajouté plus tard n'entre pas dans ce règlement.",
     tipByHandTitle: 'Pourboire à remettre en main propre',
     tipByHand:
       'Le quart de {{driver}} est déjà réglé. Remettez-lui vous-même le pourboire de la commande {{code}} : {{amount}}.',
@@ -150,7 +152,7 @@ export default {
     whyOrdersStay:
       "Elles ne sont pas encore payées, sont en route, prévues pour plus tard ou viennent d'arriver.",
     cardsHeld:
-      "Carte seulement pré-autorisée : {{codes}}. L'argent n'arrive que lorsque chacune de ces commandes est terminée.",
+      "Cartes pas encore débitées : {{codes}}. L'argent n'arrive que lorsque chacune de ces commandes est terminée.",
     whyOthersStay:
       "Les autres ne sont pas encore payées, sont en route, prévues pour plus tard ou viennent d'arriver.",
     ordersNotClosed: 'Commandes non clôturées',

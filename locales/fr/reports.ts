@@ -374,7 +374,7 @@ export default {
     mileagePayLabel: 'Indemnité km :',
     fixedDeliveryFeesLabel: 'Forfaits livraison :',
     commissionPayLabel: 'Commission :',
-    baseHourlyPayLabel: 'Salaire horaire :',
+    baseHourlyPayLabel: 'Salaire des heures :',
     driverTipsLabel: 'Pourboires livr. :',
     totalDriverEarningsLabel: 'TOTAL GAINS LIVR. :',
     cashDrawerReconciliation: 'RAPPROCHEMENT CAISSE',

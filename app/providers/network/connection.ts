@@ -38,13 +38,15 @@ export const triggerSync = () =>
 async function catchUpAfterOutage(): Promise<void> {
   retryTimer.resetDelay();
   await refreshSessionNow().catch(() => {});
-  catchUp();
+  await catchUp();
 }
 
-function catchUp(): void {
-  void triggerSync();
+async function catchUp(): Promise<void> {
   settleCards();
-  void tellLeftCash();
+  await triggerSync();
+  await drainIsOver();
+  // A cash sale that waited here is booked by now, and staff may still have to give change for it.
+  await tellLeftCash();
 }
 
 function settleCards(): void {
@@ -60,7 +62,7 @@ export async function sendWaitingNow(): Promise<void> {
 }
 
 async function catchUpIfOnline(): Promise<void> {
-  if (await refreshNetworkStatus()) catchUp();
+  if (await refreshNetworkStatus()) await catchUp();
 }
 
 /** Sends what waits on this device whenever that may work, until the returned function is called. */
@@ -72,7 +74,7 @@ export function keepInSync(): () => void {
     if (state === 'active') void catchUpIfOnline();
   });
   const { data } = supabase.auth.onAuthStateChange((event) => {
-    if (event === 'SIGNED_IN') catchUp();
+    if (event === 'SIGNED_IN') void catchUp();
   });
   const stopWatchingQueue = useOfflineStore.subscribe((outbox, before) => {
     if (outbox.syncQueue.length > before.syncQueue.length) retryTimer.startForNewOrder();

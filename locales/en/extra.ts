@@ -55,7 +55,6 @@ export default {
       'Back on the card: {{payments}}. No order was recorded for it. If the guest has the food, it is not paid.',
   },
   cart: {
-    alreadyPaid: 'Order {{code}} is already paid.',
     timeRequired: 'Choose a time, or let the order be made right away.',
     timeOver: 'The chosen time has passed. Choose another one, or let the order be made right away.',
     paidStays: 'This order is already paid, so it stays. Only the cart was emptied.',

@@ -57,7 +57,6 @@ export default {
       'Reembolsado a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
   },
   cart: {
-    alreadyPaid: 'El pedido {{code}} ya está pagado.',
     timeRequired: 'Elige una hora o deja que el pedido se prepare ahora.',
     timeOver: 'La hora elegida ya pasó. Elige otra o deja que el pedido se prepare ahora.',
     paidStays: 'Este pedido ya está pagado, así que se conserva. Solo se vació el carrito.',

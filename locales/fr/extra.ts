@@ -58,7 +58,6 @@ export default {
       "Remboursé sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, ils ne sont pas payés.",
   },
   cart: {
-    alreadyPaid: 'La commande {{code}} est déjà payée.',
     timeRequired: 'Choisissez une heure, ou touchez « Immédiat ».',
     timeOver: "L'heure choisie est passée. Choisissez-en une autre, ou touchez « Immédiat ».",
     paidStays: 'Cette commande est déjà payée et reste donc en place. Seul le panier a été vidé.',

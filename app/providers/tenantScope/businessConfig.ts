@@ -7,7 +7,7 @@ import { translate } from '../../i18n/translate';
 import { betweenPayments } from '../../services/payments/openIntents';
 import { normalizeBusinessFeeConfig } from '../../shared/feeConfig';
 import { messageOf, textField } from '../../shared/fields';
-import { isSameContent } from '../../store/orderBook/sameContent';
+import { isSameContent } from '../../shared/sameContent';
 import {
   ACTIVE_RESTAURANT_STORAGE_KEY,
   getCurrentTenantScope,

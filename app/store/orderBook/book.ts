@@ -1,6 +1,6 @@
 import { isDeliveryOrder } from '../../services/orders/deliveryPlace';
 import type { OrderView } from '../../services/orders/types';
-import { isSameContent, keepKnown } from './sameContent';
+import { isSameContent, keepKnown } from '../../shared/sameContent';
 import type { OrderBook } from './types';
 
 export const EMPTY_BOOK: OrderBook = { orders: [], deliveryOrders: [], ordersById: new Map() };

@@ -6,8 +6,7 @@ import { formatOrderCode } from '../../../shared/formatters';
 import { dishesBefore, toSeenOrder } from '../../../store/cart/orderKey';
 import { useCartStore } from '../../../store/cart/store';
 import type { CartTry } from '../../../store/cart/types';
-import { isPaid } from '../../orders/statusRules';
-import type { OrderRecord } from '../../orders/types';
+import { isCancelled, isPaid } from '../../orders/statusRules';
 import { orderKeyOf } from '../keys';
 import type { PosOrderPayload } from '../types';
 import { OrderChangedError, OrderEndedError } from './orderErrors';
@@ -73,12 +72,11 @@ function toEnd(order: Order, { items }: OrderContent, cartTry: CartTry | null, t
   const isOff = isCancelled(order);
   const text = isOff
     ? `The order is ${order.status}.`
-    : translate('cart.alreadyPaid', { code: formatOrderCode(order) });
+    : translate('orderList.alreadyPaid', { code: formatOrderCode(order) });
   // Whoever doesn't count his tries repeats one.
   const isTaken = !cartTry || takenTry >= cartTry.number;
   const added = cartTry ? mergeLines(items, [], dishesBefore(cartTry, takenTry)) : [];
   return new OrderEndedError(text, order, isOff, isTaken, isOff ? items : added);
 }
 
-const isCancelled = ({ status }: OrderRecord) => status === 'cancelled' || status === 'refunded';
-const isPaidOrder = (order: OrderRecord) => isPaid({ paymentStatus: order.payment_status ?? '' });
+const isPaidOrder = (order: Order) => isPaid({ paymentStatus: order.payment_status ?? '' });

@@ -62,3 +62,11 @@ export function isNetworkError(failure: unknown): boolean {
   const text = (typeof failure === 'string' ? failure : textField(failure, 'message')).toLowerCase();
   return NETWORK_WORDS.some((words) => text.includes(words));
 }
+
+/** Whether the backend decided against it, as opposed to an answer that got lost or is owed to who is signed in. */
+export function isRefusal(error: unknown): boolean {
+  if (!(error instanceof EdgeFunctionError) || isNetworkError(error)) return false;
+  const { status, data } = error;
+  if (status == null) return data != null;
+  return status >= 400 && status < 500 && ![401, 403, 408, 429].includes(status);
+}

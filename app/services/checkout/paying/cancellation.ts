@@ -3,9 +3,9 @@ import { comparable } from '../../../shared/fields';
 import { PAYMENT_METHODS } from '../../../shared/vocab';
 import { KeptRecords } from '../../keptRecords';
 import { isCancelled } from '../../orders/statusRules';
+import { isRefusal } from '../../supabase/errors';
 import { generateIdempotencyKey } from '../keys';
 import { cancelOrRefund } from './cancelOrRefund';
-import { isRefusal } from './capture';
 
 /** What staff have confirmed, for as long as nobody knows whether it was done. */
 export interface Cancellation {

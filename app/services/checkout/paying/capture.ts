@@ -12,7 +12,7 @@ import { getCurrentTenantScope } from '../../../utils/authStorage';
 import { sentenceOf } from '../../failure';
 import { KeptRecords } from '../../keptRecords';
 import { alertStaff } from '../../payments/notices';
-import { EdgeFunctionError, isNetworkError, isUnanswered } from '../../supabase/errors';
+import { isRefusal, isUnanswered } from '../../supabase/errors';
 import { generateIdempotencyKey } from '../keys';
 import { tellLateTip } from './lateTip';
 
@@ -106,14 +106,6 @@ async function requestCapture(task: CaptureTask): Promise<unknown> {
     await reopen(task);
     throw error;
   }
-}
-
-/** Whether the backend decided against it, as opposed to an answer that got lost or is owed to who is signed in. */
-export function isRefusal(error: unknown): boolean {
-  if (!(error instanceof EdgeFunctionError) || isNetworkError(error)) return false;
-  const { status, data } = error;
-  if (status == null) return data != null;
-  return status >= 400 && status < 500 && ![401, 403, 408, 429].includes(status);
 }
 
 async function reopen(task: CaptureTask): Promise<void> {

@@ -1,12 +1,12 @@
 import { abandonOrder } from '../../../data/orders/writes';
 import { type CheckoutAnswer, invokeCheckout } from '../../../data/payments/functions';
 import type { Id, Order } from '../../../data/types';
-import { at, messageOf } from '../../../shared/fields';
+import { messageOf } from '../../../shared/fields';
 import { type NumberLike, readWhole } from '../../../shared/numbers';
 import type { CartTry } from '../../../store/cart/types';
 import type { OrderRecord } from '../../orders/types';
 import { forgetIntents, keepSent } from '../../payments/openIntentRecords';
-import { isUnanswered } from '../../supabase/errors';
+import { isRefusal, isUnanswered } from '../../supabase/errors';
 import { generateIdempotencyKey, orderKeyOf } from '../keys';
 import { OrderEndedError } from '../placing/orderErrors';
 import { placeOrder } from '../placing/placeOrder';
@@ -74,9 +74,6 @@ function orderToPay(error: unknown, { isFromOutbox }: ProcessCheckoutInput) {
   if (!(error instanceof OrderEndedError) || !mayBePaidByThis(error)) throw error;
   return { created: error.order, ended: error };
 }
-
-/** Whether the backend has looked at the payment and said no. */
-const isRefusal = (error: unknown) => at(error, 'status') === 400;
 
 async function payDraft(
   input: ProcessCheckoutInput,

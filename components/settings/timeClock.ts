@@ -2,14 +2,9 @@ import { createStore } from 'zustand/vanilla';
 import type { OpenOrderSummary } from '../../app/data/orders/clockOut';
 import { fetchLocationById } from '../../app/data/restaurant/locations';
 import type { Id, Location } from '../../app/data/types';
-import { getCurrentLanguage } from '../../app/i18n/activeLanguage';
-import { formatOrderStatusStatic } from '../../app/i18n/formatters';
-import { labelled } from '../../app/i18n/labelled';
-import { sampleOf } from '../../app/i18n/sampleOf';
 import { translate } from '../../app/i18n/translate';
 import { tellFailure } from '../../app/services/failure';
-import { type EndedShift, workHoursService, type WorkShift } from '../../app/services/workHoursService';
-import { formatOrderCode } from '../../app/shared/formatters';
+import { workHoursService, type WorkShift } from '../../app/services/workHoursService';
 import { openAfter } from '../../app/store/openAfter';
 import { showToast } from '../../app/store/toasts';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';
@@ -19,6 +14,7 @@ import { showNativeAlert } from '../../platform/alert';
 import { inTime } from '../../platform/timeLimit';
 import { printService } from '../../services/print/PrintService';
 import { reportService } from '../../services/ReportService';
+import { countStatuses, tellAboutOrders } from './ordersAtClockOut';
 
 interface TimeClockState {
   /** The open one; undefined while nobody knows whether there is one. */
@@ -33,8 +29,6 @@ interface TimeClockState {
   isBusy: boolean;
 }
 
-const READ_MS = 6000;
-const LISTED_ORDERS = 8;
 /** Nobody who goes home waits longer for a network that hangs. */
 const ASKING_MS = 4000;
 
@@ -202,42 +196,4 @@ async function printShiftSummary(): Promise<void> {
   const { startIso } = getBusinessDayBounds(location);
   const report = await reportService.generateShiftReport(location.id, { startIso });
   await printService.printReportMarkup(report, location);
-}
-
-/** "2 Pending, 1 Ready"; in other languages the number would ask for another form of the word: "Listo: 19". */
-function countStatuses(statuses: readonly string[]): string {
-  const counts = new Map<string, number>();
-  for (const status of statuses) counts.set(status, (counts.get(status) ?? 0) + 1);
-  const isEnglish = getCurrentLanguage() === 'en';
-  return Array.from(counts, ([status, count]) => {
-    const name = formatOrderStatusStatic(status);
-    return isEnglish ? `${count} ${name}` : labelled(name, count);
-  }).join(', ');
-}
-
-function tellAboutOrders(
-  { openOrderCount: openCount, heldOrders }: EndedShift,
-  wantedAllDone: boolean,
-): void {
-  if (openCount === null) {
-    showToast(
-      'error',
-      translate('settingsTab.ordersNotClosed'),
-      translate('settingsTab.checkOrders'),
-      READ_MS,
-    );
-  } else if (wantedAllDone && openCount > 0) {
-    const title = translate('settingsTab.ordersStayOpen', { count: openCount });
-    if (heldOrders.length === 0) {
-      showToast('info', title, translate('settingsTab.whyOrdersStay'), READ_MS);
-      return;
-    }
-    const codes = sampleOf(
-      heldOrders.map((order) => formatOrderCode(order)),
-      LISTED_ORDERS,
-      translate,
-    );
-    const others = heldOrders.length < openCount ? ` ${translate('settingsTab.whyOthersStay')}` : '';
-    showToast('info', title, translate('settingsTab.cardsHeld', { codes }) + others, 2 * READ_MS);
-  }
 }

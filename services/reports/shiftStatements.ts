@@ -1,7 +1,9 @@
 import { recalculateDriverShiftRpc } from '../../app/data/drivers/shifts';
 import type { DriverShift } from '../../app/data/types';
+import { useFleetStore } from '../../app/store/drivers/fleet';
 import { fetchDeliveriesOfShifts } from '../../data/reports/deliveryAudit';
 import { type DeliveryAuditRow, makeAuditRow } from './deliveryAudit';
+import { buildDriverRapportPayload, mapAuditRowsForDriver } from './driverPayloads';
 import { shiftStateOf } from './shiftLabels';
 
 export interface ShiftStatements {
@@ -27,4 +29,10 @@ export async function readShiftStatements(shifts: readonly DriverShift[]): Promi
     ),
   ]);
   return { shifts: upToDate, deliveries: deliveries.map(makeAuditRow) };
+}
+
+/** What is printed for the driver of a single shift. */
+export function toDriverRapport({ shifts: [shift], deliveries }: ShiftStatements) {
+  const { drivers } = useFleetStore.getState();
+  return buildDriverRapportPayload({ shift, orders: mapAuditRowsForDriver(deliveries, shift), drivers });
 }

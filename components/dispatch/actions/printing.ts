@@ -6,19 +6,15 @@ import { openAfter } from '../../../app/store/openAfter';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { printService } from '../../../services/print/PrintService';
 import type { RapportRecord } from '../../../services/print/reports/rapportRecord';
-import { buildDriverRapportPayload, mapAuditRowsForDriver } from '../../../services/reports/driverPayloads';
-import { readShiftStatements } from '../../../services/reports/shiftStatements';
+import { buildDriverRapportPayload } from '../../../services/reports/driverPayloads';
+import { readShiftStatements, toDriverRapport } from '../../../services/reports/shiftStatements';
 import { currentBoard } from '../board/board';
 import { setBoardState, useBoardState } from '../board/boardState';
 import { runChange, tell } from './change';
 
 /** What is settled in a moment, with all deliveries of the shift: the board has let go of those of the day before. */
-async function readRapport(listed: DriverShift): Promise<RapportRecord> {
-  const { shifts, deliveries } = await readShiftStatements([listed]);
-  const [shift = listed] = shifts;
-  const { drivers } = useFleetStore.getState();
-  return buildDriverRapportPayload({ shift, orders: mapAuditRowsForDriver(deliveries, shift), drivers });
-}
+const readRapport = async (shift: DriverShift): Promise<RapportRecord> =>
+  toDriverRapport(await readShiftStatements([shift]));
 
 /** The shift with its orders on the board: the printer may well be there while the backend is not. */
 function rapportOnBoard(shift: DriverShift): RapportRecord {

@@ -1,13 +1,8 @@
 import type { DriverShift } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
-import { useFleetStore } from '../../../app/store/drivers/fleet';
 import { printService } from '../../../services/print/PrintService';
-import {
-  buildDriverFleetReportRows,
-  buildDriverRapportPayload,
-  mapAuditRowsForDriver,
-} from '../../../services/reports/driverPayloads';
-import { readShiftStatements } from '../../../services/reports/shiftStatements';
+import { buildDriverFleetReportRows } from '../../../services/reports/driverPayloads';
+import { readShiftStatements, toDriverRapport } from '../../../services/reports/shiftStatements';
 import { previewSlip, printSlip } from '../desk/printing';
 import { chosenPeriod, currentRecords, setDeskState, useDeskState } from '../desk/state';
 import { filterShifts, shiftsNotice } from './shiftFilter';
@@ -24,12 +19,7 @@ async function readStatements(listed: readonly DriverShift[]) {
   return statements;
 }
 
-async function readRapport(listed: DriverShift) {
-  const { shifts, deliveries } = await readStatements([listed]);
-  const [shift = listed] = shifts;
-  const orders = mapAuditRowsForDriver(deliveries, shift);
-  return buildDriverRapportPayload({ shift, orders, drivers: useFleetStore.getState().drivers });
-}
+const readRapport = async (shift: DriverShift) => toDriverRapport(await readStatements([shift]));
 
 export async function previewDriverRapport(shift: DriverShift): Promise<void> {
   await previewSlip(async (restaurant) => {

@@ -15,6 +15,10 @@ const SCAN_SECONDS = 12;
 const WATCHDOG_MS = 15_000;
 
 const CANCELED = 'Reader scan canceled.';
+const BLUETOOTH_REFUSED =
+  'Bluetooth and Location permissions are required to discover Bluetooth readers (Stripe Reader M2 / BBPOS Chipper 2X BT). Grant permissions in app settings and try again.';
+const BLUETOOTH_NEEDS_GPS =
+  'Location Services (GPS) must be enabled on this Android device to discover Bluetooth readers.';
 
 type Search = ReturnType<typeof beginSearch>;
 
@@ -67,7 +71,7 @@ async function prepareScan(
   type: DiscoveryType,
   simulated: boolean,
 ): Promise<DiscoveryParams> {
-  await (type === 'bluetooth' ? prepareBluetooth : prepareLocation)(search, simulated);
+  await requestAccess(search, type, simulated);
   if (type === 'internet') {
     const locationId = await resolveTerminalLocationId();
     if (locationId) return { discoveryMethod: 'internet', simulated, locationId };
@@ -78,23 +82,15 @@ async function prepareScan(
   return { discoveryMethod: type === 'usb' ? 'usb' : 'bluetoothScan', simulated, timeout: SCAN_SECONDS };
 }
 
-async function prepareBluetooth(search: Search, simulated: boolean): Promise<void> {
-  if (!(await during(search, requestTerminalPermissionsFlow()))) {
-    throw new Error(
-      'Bluetooth and Location permissions are required to discover Bluetooth readers (Stripe Reader M2 / BBPOS Chipper 2X BT). Grant permissions in app settings and try again.',
-    );
+/** Without the location no reader is found; those by Bluetooth need more, and have texts of their own. */
+async function requestAccess(search: Search, type: DiscoveryType, simulated: boolean): Promise<void> {
+  const isBluetooth = type === 'bluetooth';
+  const request = isBluetooth ? requestTerminalPermissionsFlow : requestLocationFlow;
+  if (!(await during(search, request()))) {
+    throw new Error(isBluetooth ? BLUETOOTH_REFUSED : translate('cardReader.allowLocation'));
   }
   if (!(await requestLocationServices()) && !simulated) {
-    throw new Error(
-      'Location Services (GPS) must be enabled on this Android device to discover Bluetooth readers.',
-    );
-  }
-}
-
-async function prepareLocation(search: Search, simulated: boolean): Promise<void> {
-  if (!(await during(search, requestLocationFlow()))) throw new Error(translate('cardReader.allowLocation'));
-  if (!(await requestLocationServices()) && !simulated) {
-    throw new Error(translate('cardReader.turnOnLocation'));
+    throw new Error(isBluetooth ? BLUETOOTH_NEEDS_GPS : translate('cardReader.turnOnLocation'));
   }
 }
 

@@ -45,11 +45,14 @@ beforeEach(() => {
 
 it('opens what was asked for, above open dialogs and without a cover when the answer is quick', async () => {
   const { opened, answer } = ask();
-  await pass(390);
+  await pass(10);
+  expect(document.querySelectorAll('[aria-modal]')).toHaveLength(1);
+  await pass(90);
   // Nobody sees it, but it takes the taps.
   const dialogs = [...document.querySelectorAll('[aria-modal]')];
   expect(dialogs).toHaveLength(2);
   expect(dialogs[0].contains(screen.getByTestId('beneath'))).toBe(true);
+  await pass(290);
   expect(cover()).toBeNull();
   answer('Receipt');
   await pass(0);

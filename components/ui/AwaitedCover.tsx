@@ -5,6 +5,8 @@ import { giveUpAwaited, useAwaited } from '../../app/store/openAfter';
 import { BusyCover } from './BusyCover';
 import { TapGuard } from './TapGuard';
 
+/** On Android each dialog is a window of its own, and too slow to open for what the tablet knows itself. */
+const THERE_AFTER_MS = 50;
 /** Most answers come sooner, and a cover that flashes up would only disturb. */
 const SEEN_AFTER_MS = 400;
 
@@ -16,20 +18,27 @@ export function AwaitedCover() {
 
 function Cover() {
   const { t } = useI18n();
-  const [isLong, setIsLong] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setIsLong(true), SEEN_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, []);
+  const isThere = useIsAfter(THERE_AFTER_MS);
+  const isSeen = useIsAfter(SEEN_AFTER_MS);
+  if (!isThere) return null;
   return (
     <>
       <Modal visible transparent statusBarTranslucent animationType="none" onRequestClose={giveUpAwaited}>
         {/* Android would leave out a view that shows nothing. */}
         <TapGuard collapsable={false} style={styles.whole} />
       </Modal>
-      <BusyCover visible={isLong} text={t('common.loading')} onCancel={giveUpAwaited} />
+      <BusyCover visible={isSeen} text={t('common.loading')} onCancel={giveUpAwaited} />
     </>
   );
+}
+
+function useIsAfter(ms: number): boolean {
+  const [isAfter, setIsAfter] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsAfter(true), ms);
+    return () => clearTimeout(timer);
+  }, [ms]);
+  return isAfter;
 }
 
 const styles = StyleSheet.create({ whole: { flex: 1 } });

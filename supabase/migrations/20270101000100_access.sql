@@ -52,9 +52,6 @@ grant usage on schema private to authenticated, service_role;
 grant execute on function private.my_businesses(), private.my_tills() to authenticated;
 grant all on private.location_admin_passwords to service_role;
 
--- Older projects give the API's roles every right on new tables and sequences.
-revoke all on all tables in schema public from anon, authenticated;
-revoke all on all sequences in schema public from anon, authenticated;
 grant usage on schema public to anon, authenticated, service_role;
 grant all on all tables in schema public to service_role;
 -- Which rows a person reads is decided by the policies below.

@@ -246,12 +246,23 @@ begin
   v_order.business_id := p_payload ->> 'business_id';
   v_order.location_id := p_payload ->> 'location_id';
   v_order.number := private.next_order_number(v_order.location_id);
-  v_order.is_returned := false;
   v_order.created_at := private.taken_at(p_payload);
-  v_order.updated_at := now();
   v_order."subTotal" := p_subtotal_cents;
   v_order := private.with_content(v_order, p_payload);
-  insert into public.orders select v_order.*;
+  -- Named one by one, so that a column that is added later gets its default.
+  insert into public.orders (
+    id, number, business_id, location_id, customer_id, status, closed, source, payment_method, fulfillment_type,
+    table_number, instructions, delivery_address, scheduled_time, coupon, "subTotal", discount, "salesTax",
+    delivery_fee, "serviceFee", processing_fee_cents, tip, total, customer_service_fee_cents, restaurant_fee_cents,
+    platform_fee_cents, processing_fee_payer, service_fee_payer, created_at
+  ) values (
+    v_order.id, v_order.number, v_order.business_id, v_order.location_id, v_order.customer_id, v_order.status,
+    v_order.closed, v_order.source, v_order.payment_method, v_order.fulfillment_type, v_order.table_number,
+    v_order.instructions, v_order.delivery_address, v_order.scheduled_time, v_order.coupon, v_order."subTotal",
+    v_order.discount, v_order."salesTax", v_order.delivery_fee, v_order."serviceFee", v_order.processing_fee_cents,
+    v_order.tip, v_order.total, v_order.customer_service_fee_cents, v_order.restaurant_fee_cents,
+    v_order.platform_fee_cents, v_order.processing_fee_payer, v_order.service_fee_payer, v_order.created_at
+  ) returning * into v_order;
   insert into public."orderFulfillment" (order_id, method, address, contact, instructions, fee, tip, "fulfillmentTime")
   values (
     v_order.id, v_order.fulfillment_type, v_order.delivery_address, nullif(p_payload -> 'customer', 'null'),

@@ -12,7 +12,10 @@ beforeAll(async () => {
   const harbor = await openRestaurant();
   const driver = await insert('driver_profiles', { assigned_business_id: harbor.business });
   const order = await placeOrder(harbor, 1000);
-  await call(harbor.staff, 'assign_delivery_driver', { p_order_id: order, p_driver_id: driver });
+  const delivery = await call<{ shift_id: number }>(harbor.staff, 'assign_delivery_driver', {
+    p_order_id: order,
+    p_driver_id: driver,
+  });
   await ask(harbor.staff, 'insert into work_shifts (user_id) values (auth.uid())');
   const paid = await call<{ transaction_id: number }>(null, 'pos_record_checkout', {
     p_user_id: harbor.staff,
@@ -20,12 +23,20 @@ beforeAll(async () => {
     p_key: randomUUID(),
     p_card_payments: [],
   });
-  Object.assign(ids, { ...harbor, driver, transaction: paid.transaction_id });
+  Object.assign(ids, {
+    ...harbor,
+    driver,
+    order,
+    shift: delivery.shift_id,
+    transaction: paid.transaction_id,
+  });
 });
 
 test.each([
   ['public.businesses', 'business', 'transactions'],
-  ['public.locations', 'location', 'orders'],
+  ['public.locations', 'location', 'transactions'],
+  ['public.orders', 'order', 'charges'],
+  ['public.driver_shifts', 'shift', 'delivery_assignments'],
   ['public.driver_profiles', 'driver', 'driver_shifts'],
   ['public.transactions', 'transaction', 'charges'],
   ['auth.users', 'staff', 'work_shifts'],

@@ -51,7 +51,9 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   const { db } = await testBackend();
-  await db.query('delete from public.orders where business_id = $1', [pier.business]);
+  for (const table of ['delivery_assignments', 'charges', 'orders']) {
+    await db.query(`delete from public.${table} where business_id = $1`, [pier.business]);
+  }
   await db.query(`update public.driver_profiles set status = 'available' where id in ($1, $2)`, [
     hanna,
     marcus,

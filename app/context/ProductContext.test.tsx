@@ -7,8 +7,10 @@ import type { Location } from '../data/types';
 import { TenantScopeProvider, useTenantScope } from '../providers/TenantScope';
 import { menuService } from '../services/menuService';
 import { useCartStore } from '../store/cart/store';
+import { calculateCartTotals } from '../store/cart/totals';
 import { resetCurrentTenantScope } from '../utils/authStorage';
 import { ProductProvider, useProducts } from './ProductContext';
+import { openDish } from './products/menuChange';
 import { toTodaysOrder } from './products/todaysOrder';
 
 vi.mock('../data/payments/bootstrap');
@@ -178,6 +180,31 @@ it('asks for the tax rate again when the location has got another one, and draws
   expect(fetchTaxRate.mock.calls.map(([place]) => place)).toEqual([oak, { ...oak, tax_rate: 9 }]);
   await act(async () => {});
   expect(result.current.menu.products).toBe(products);
+});
+
+it('leaves the cart and an open dish as they are when another menu comes', async () => {
+  const { result, names, go } = start();
+  await go(oak);
+  await waitFor(() => expect(names()).toHaveLength(2));
+  const { addToCart } = useCartStore.getState();
+  const order = () => addToCart(result.current.menu.products[0], ['12_Extra cheese', '12_Ham']);
+  const cents = () =>
+    calculateCartTotals(useCartStore.getState().cartItems, result.current.menu.getToppingById);
+  order();
+  expect(cents()).toMatchObject({ subTotalCents: 1000 });
+
+  const closeDish = openDish();
+  const dearer = menu({ ...burger, price: 900 });
+  dearer.modifiers[0].items = [{ name: 'Extra cheese', price: 200 }];
+  fetchMenu.mockResolvedValue(dearer);
+  await act(async () => result.current.menu.refreshData());
+  expect(result.current.menu.products[0].price).toBe(8.5);
+  await act(async () => closeDish());
+  expect(result.current.menu.products[0].price).toBe(9);
+  expect(cents()).toMatchObject({ subTotalCents: 1000 });
+  expect(useCartStore.getState().cartItems[0].toppings).toMatchObject([{ price: 1.5 }, { name: 'Ham' }]);
+  order();
+  expect(useCartStore.getState().cartItems).toHaveLength(2);
 });
 
 it('never shows the menu of a location that was left', async () => {

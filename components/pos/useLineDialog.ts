@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { useProducts } from '../../app/context/ProductContext';
+import { openDish } from '../../app/context/products/menuChange';
 import type { MenuProduct } from '../../app/context/products/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { readNumber } from '../../app/shared/numbers';
@@ -28,6 +29,7 @@ export function useLineDialog() {
   const close = useCallback(() => open(null, null), [open]);
   // Behind another tab the menu stays, but no dialog of it.
   useEffect(() => close, [close]);
+  useEffect(() => (product ? openDish() : undefined), [product]);
 
   const tapProduct = useCallback(
     (tapped: MenuProduct) => {

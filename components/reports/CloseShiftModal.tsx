@@ -38,6 +38,8 @@ function Content({ offer }: { offer: DeskState['closeShiftOffer'] }) {
   const isClosing = useDeskState((state) => state.isClosingShift);
   const [chosen, setChosen] = useState<ReadonlySet<number>>(new Set());
   const [printSummary, setPrintSummary] = useState(false);
+  // The list stays as it was read, also when another day begins.
+  const [today] = useState(() => getBusinessDayBounds(activeRestaurant).startDate);
   return (
     <>
       <DialogTitleBar
@@ -45,7 +47,7 @@ function Content({ offer }: { offer: DeskState['closeShiftOffer'] }) {
         title={t('reports.closeShiftModal.title')}
         subtitle={t('reports.closeShiftModal.subtitleWithDate', {
           restaurant: activeRestaurant?.name,
-          date: formatUsDateTime(getBusinessDayBounds(activeRestaurant).startDate),
+          date: formatUsDateTime(today),
         })}
         onClose={close}
       />

@@ -6,6 +6,7 @@ import { isSameContent } from '../../shared/sameContent';
 import { useCartStore } from '../../store/cart/store';
 import { keepAsking } from '../../utils/keepAsking';
 import { cacheMenu, readCachedMenu, toText } from './menuCache';
+import { prepareCart } from './menuChange';
 import { toMenu } from './toMenu';
 import type { Menu } from './types';
 
@@ -54,6 +55,8 @@ async function loadMenu({ id, business_id: businessId }: Location): Promise<void
       if (isOvertaken()) return true;
       const text = toText(menu);
       if (text === shownText) return true;
+      if (shownText !== null) await prepareCart(useLocationMenu.getState(), menu);
+      if (isOvertaken()) return true;
       shownText = text;
       show({ ...menu, loading: false, error: null });
       await cacheMenu(text, id, businessId);

@@ -13,6 +13,13 @@ const shared = globalThis as typeof globalThis & { testBackend?: Promise<LocalBa
 export const testBackend = (): Promise<LocalBackend> =>
   (shared.testBackend ??= startBackend({ port: 0, seed: true, log: () => {} }));
 
+/** Ends the worker's server, whose tables a test has changed for good; the next file starts another one. */
+export async function discardBackend(): Promise<void> {
+  const backend = await testBackend();
+  shared.testBackend = undefined;
+  await backend.close();
+}
+
 export async function anonymousClient(): Promise<SupabaseClient> {
   const { url, anonKey } = await testBackend();
   return createClient(url, anonKey, {

@@ -1,21 +1,19 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { testBackend } from '../../local-backend/testing';
+import { discardBackend, testBackend } from '../../local-backend/testing';
 import { call, insert, openRestaurant, placeOrder, read } from './restaurant';
 
 // Tables grow while tablets are at work: with each, its procedures must go on as they are.
 
-async function changeTables(change: string): Promise<void> {
+beforeAll(async () => {
   const { db } = await testBackend();
   await db.exec(`do $$ declare t regclass; begin
     for t in select oid from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r' loop
-      execute format('alter table %s ${change}', t);
+      execute format('alter table %s add column added_later integer not null default 7', t);
     end loop;
   end $$`);
-}
-
-beforeAll(() => changeTables('add column added_later integer not null default 7'));
-afterAll(() => changeTables('drop column added_later'));
+});
+afterAll(discardBackend);
 
 test('an order is taken, driven out and paid although its tables have another column', async () => {
   const harbor = await openRestaurant();

@@ -112,8 +112,12 @@ it('asks for what the order comes to by now, less what was taken', async () => {
   await payCash('5');
   rerender(<PaymentModal {...host} totalAmount={30} />);
   expect(due()).toBe('$25.00');
+  // Nobody pays more than is owed by now.
+  rerender(<PaymentModal {...host} totalAmount={3} />);
+  await complete();
+  expect(calls).toEqual([]);
   await press(/^Remove/);
-  expect(due()).toBe('$30.00');
+  expect(due()).toBe('$3.00');
 });
 
 it('ends once there is nothing to collect, but not before a listed payment was given back', async () => {

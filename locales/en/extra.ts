@@ -29,6 +29,8 @@ export default {
     notReleasedText: 'The card may still be charged. Please try again.',
     calledOff: 'This order is already paid or cancelled. Take no more money for it.',
     begunHeld: 'A cancelled card payment of {{payment}} is not released yet.',
+    tooMuchText:
+      '${{owed}} is owed now, but ${{taken}} was taken. Remove a payment, then take the new amount.',
     cardFirstTitle: 'Remove the Card Payment First',
     cardFirstText: 'Only then is it certain that this order is not paid yet.',
     leftHeldText:

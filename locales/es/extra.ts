@@ -30,6 +30,8 @@ export default {
     notReleasedText: 'Es posible que el cargo siga en la tarjeta. Inténtalo de nuevo.',
     calledOff: 'Este pedido ya está pagado o cancelado. No cobres nada más.',
     begunHeld: 'Un pago con tarjeta cancelado de {{payment}} aún no se ha liberado.',
+    tooMuchText:
+      'Ahora se deben ${{owed}}, pero se cobraron ${{taken}}. Quita un pago y cobra el nuevo importe.',
     cardFirstTitle: 'Quita primero el pago con tarjeta',
     cardFirstText: 'Solo así se sabe con certeza que este pedido no está pagado.',
     leftHeldText:

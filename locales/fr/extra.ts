@@ -31,6 +31,8 @@ export default {
     notReleasedText: 'La carte est peut-être encore débitée. Veuillez réessayer.',
     calledOff: "Cette commande est déjà payée ou annulée. N'encaissez plus rien.",
     begunHeld: "Un paiement par carte annulé de {{payment}} n'est pas encore libéré.",
+    tooMuchText:
+      'Le montant dû est maintenant de ${{owed}}, mais ${{taken}} ont été encaissés. Retirez un paiement, puis encaissez le nouveau montant.',
     cardFirstTitle: "Retirez d'abord le paiement par carte",
     cardFirstText: 'Sans cela, on ne peut pas savoir si cette commande est déjà payée.',
     leftHeldText:

@@ -2,8 +2,16 @@ import { createStore } from 'zustand/vanilla';
 import type { PaymentEntry } from '../../../app/services/checkout/paying/entries';
 import { tellAlreadyPaid } from '../../../app/services/payments/notices';
 import { voidIntent } from '../../../app/services/payments/openIntents';
+import { toCents } from '../../../app/shared/formatters';
 import { type CardPayment, type Outcome, cardPaymentOf, releaseCard } from './cards';
-import { tellCardFirst, tellLeftHeld, tellNotReleased, tellNothingPaid, tellStillOwed } from './notices';
+import {
+  tellCardFirst,
+  tellLeftHeld,
+  tellNotReleased,
+  tellNothingPaid,
+  tellStillOwed,
+  tellTooMuch,
+} from './notices';
 import { sumUp, toCompletion } from './paymentSums';
 import type { PaymentModalProps } from './types';
 
@@ -148,9 +156,11 @@ export class Payment {
   readonly complete = (): Promise<void> =>
     this.alone('completing', async () => {
       const { tenders, totalAmount } = this.state;
-      const { remainingAmount } = sumUp(tenders, totalAmount);
+      const { remainingAmount, paidAmount } = sumUp(tenders, totalAmount);
       if (remainingAmount > 0) tellStillOwed(remainingAmount.toFixed(2));
-      else if (tenders.length === 0) tellNothingPaid();
+      else if (toCents(paidAmount) > toCents(totalAmount)) {
+        tellTooMuch(paidAmount.toFixed(2), totalAmount.toFixed(2));
+      } else if (tenders.length === 0) tellNothingPaid();
       else await this.record();
     });
 

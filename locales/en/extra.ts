@@ -14,7 +14,7 @@ export default {
     placedApart:
       'Order {{code}} was paid or cancelled at another register. The dishes it could no longer take are order {{apart}} now.',
     soldApart:
-      'Order {{code}} was changed at another register. What was paid here in cash is order {{apart}} now.',
+      'Order {{code}} was changed at another register. What was paid here in cash is order {{apart}} now. Order {{code}} may still have the same dishes: please check it.',
   },
   checkout: {
     notCaptured: 'The card payment is not captured yet. It will be tried again automatically.',

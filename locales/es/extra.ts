@@ -15,7 +15,7 @@ export default {
     placedApart:
       'El pedido {{code}} se pagó o se canceló en otra caja. Los artículos que ya no se le pudieron añadir son ahora el pedido {{apart}}.',
     soldApart:
-      'El pedido {{code}} se cambió en otra caja. Lo que se pagó aquí en efectivo es ahora el pedido {{apart}}.',
+      'El pedido {{code}} se cambió en otra caja. Lo que se pagó aquí en efectivo es ahora el pedido {{apart}}. Puede que los mismos artículos sigan en el pedido {{code}}: revísalo.',
   },
   checkout: {
     notCaptured: 'El pago con tarjeta aún no se ha capturado. Se intentará de nuevo automáticamente.',

@@ -15,7 +15,7 @@ export default {
     placedApart:
       "La commande {{code}} a été payée ou annulée à une autre caisse. Les plats qui n'ont plus pu y être ajoutés forment maintenant la commande {{apart}}.",
     soldApart:
-      'La commande {{code}} a été modifiée à une autre caisse. Ce qui a été payé ici en espèces est maintenant la commande {{apart}}.',
+      'La commande {{code}} a été modifiée à une autre caisse. Ce qui a été payé ici en espèces est maintenant la commande {{apart}}. Les mêmes plats sont peut-être encore dans la commande {{code}} : vérifiez-la.',
   },
   checkout: {
     notCaptured:

@@ -106,6 +106,10 @@ it('tells a search without a match from one that failed, and starts afresh when 
   type('nobody');
   await pause();
   expect(screen.getByText('Unavailable offline')).toBeTruthy();
+  // The network is back.
+  await pause(3000);
+  await pause();
+  expect(screen.getByText('Ann')).toBeTruthy();
   update({ searchResetKey: 1 });
   expect(field().value).toBe('');
 });

@@ -99,7 +99,10 @@ describe('an order that was taken back into the cart', () => {
     });
     await takeBack(app, id);
     app.useCartStore.getState().addToCart(SOUP);
-    const orderPayload = buildPayload(mode === 'save_only' ? 'abandoned' : 'pending');
+    const orderPayload = {
+      ...buildPayload(mode === 'save_only' ? 'abandoned' : 'pending'),
+      delivery_fee: 300,
+    };
     const idempotencyKey = await app.claimOrderKey();
     const cartTry = await app.claimTry(orderPayload, idempotencyKey);
     const order = { mode, orderPayload, idempotencyKey, cartTry, taxRate: 0.06, restoredOrderId: id };
@@ -130,7 +133,7 @@ describe('an order that was taken back into the cart', () => {
       [id],
     );
     await app.triggerSync();
-    expect(await readOrders()).toMatchObject([{ units: 5, total: 1696 }]);
+    expect(await readOrders()).toMatchObject([{ units: 5, total: 1996 }]);
     expect(alert).toHaveBeenCalledWith('Order Has Changed', expect.stringMatching('both'), expect.anything());
   });
 
@@ -141,6 +144,7 @@ describe('an order that was taken back into the cart', () => {
     });
 
   it.each([
+    // Its guest has paid for the way once.
     ['what it has not got', 'paid', 'pay_later', pay, { status: 'pending', units: 1, total: 530 }],
     [
       'all of it',

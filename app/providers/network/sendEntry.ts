@@ -78,8 +78,8 @@ async function placeRest(
   key: string,
 ): Promise<OrderRecord> {
   if (isTaken || lines.length === 0) return order;
-  // What the guest has promised stays with a paid order.
-  const rest = isCancelled ? content : { ...withLines(content, lines, taxRate), tip: 0 };
+  // The tip that was promised and the way to the guest stay with a paid order.
+  const rest = isCancelled ? content : { ...withLines(content, lines, taxRate), tip: 0, delivery_fee: 0 };
   const placed = await placeOrder({ content: rest, key: keyApart(key, 'rest') }).catch((error: unknown) => {
     // A repeated request: others have already gone on with it.
     if (error instanceof OrderEndedError) return error.order;

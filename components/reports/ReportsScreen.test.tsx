@@ -292,6 +292,20 @@ describe('closing the shift', () => {
     expect(screen.queryByTestId('close-shift')).toBeNull();
   });
 
+  it('shows what is left when the answer got lost', async () => {
+    await open();
+    press('Select All');
+    answerWith(({ target, method, filters }) => {
+      if (target !== 'orders') return [];
+      if (method === 'PATCH') throw new TypeError('Failed to fetch');
+      return filters.id ? old : [];
+    });
+    press('Confirm Close (2)');
+    await screen.findByText('Orders to Be Closed (0)');
+    expect(toasts.at(-1)).toMatch(/^Close Shift Failed/);
+    expect(isDisabled('Confirm Close (0)')).toBe(true);
+  });
+
   it('files no unpaid order away unless somebody ticks it', async () => {
     const unpaid = { ...old[0], status: 'ready', payment_status: '' };
     await open({ ...unpaid, id: 9, number: 9 }, { ...unpaid, id: 10, number: 10, status: 'cancelled' });

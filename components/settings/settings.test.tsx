@@ -7,6 +7,7 @@ import { ensureLocaleLoaded } from '../../app/i18n/dictionaries';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import type { OrderView } from '../../app/services/orders/types';
 import { type EndedShift, workHoursService, type WorkShift } from '../../app/services/workHoursService';
+import { giveUpAwaited } from '../../app/store/openAfter';
 import { useToastStore } from '../../app/store/toasts';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import * as sales from '../../data/reports/sales';
@@ -134,6 +135,21 @@ describe('clocking out', () => {
     expect(vi.mocked(sales.fetchShiftOrdersAndCharges).mock.calls[0][0].startIso).toBe(
       '2027-01-15T11:00:00.000Z',
     );
+  });
+
+  it.each([true, false])("shows the day's figures to whoever waits for them (%s)", async (waits) => {
+    const showFigures = vi.fn();
+    const own = new TimeClock('ada', showFigures);
+    own.store.setState({ shift });
+    vi.spyOn(own, 'load').mockResolvedValue();
+    vi.spyOn(workHoursService, 'getOpenOrders').mockResolvedValue([]);
+    const ended: EndedShift = { ...shift, openOrderCount: 0, heldOrders: [] };
+    vi.spyOn(workHoursService, 'clockOut').mockResolvedValue(ended);
+    await own.clockOutWithConfirm(1);
+    asked()[2].at(-1)?.onPress?.();
+    if (!waits) giveUpAwaited();
+    await waitFor(() => expect(own.store.getState()).toMatchObject({ shift: null, isBusy: false }));
+    expect(showFigures).toHaveBeenCalledTimes(waits ? 1 : 0);
   });
 
   it('only asks whether it is meant when nothing is open', async () => {

@@ -165,11 +165,13 @@ export class TimeClock {
   private async performClockOut({ id }: WorkShift, knownOrderIds?: readonly Id[]): Promise<void> {
     const markOpenOrdersDone = knownOrderIds !== undefined;
     try {
-      const ended = await workHoursService.clockOut(id, this.userId, { markOpenOrdersDone, knownOrderIds });
+      const ending = workHoursService.clockOut(id, this.userId, { markOpenOrdersDone, knownOrderIds });
+      // Whoever doesn't wait for the day's figures is clocked out all the same, or told below why not.
+      openAfter(ending, this.onClockedOut).catch(() => {});
+      const ended = await ending;
       this.store.setState({ shift: null });
       tellAboutOrders(ended, markOpenOrdersDone);
       void printShiftSummary().catch(() => {});
-      this.onClockedOut();
     } catch (error) {
       tellFailure(translate('settings.workHours.clockOutFailedTitle'), error);
     }

@@ -22,9 +22,10 @@ import { setDeskState, setterOfVisit, useDeskState } from '../desk/state';
  * Opens the dialog and reads what it offers: the unclosed orders from before this business day, and who still drives.
  * At one in the morning the evening's guests have yet to pay.
  */
-export async function openCloseShiftFlow(): Promise<void> {
+export const openCloseShiftFlow = (): Promise<void> => offerOrders(setterOfVisit());
+
+async function offerOrders(setState: ReturnType<typeof setterOfVisit>): Promise<void> {
   const { startIso: todayStartIso } = getBusinessDayBounds(getCurrentTenantScope().activeRestaurant);
-  const setState = setterOfVisit();
   // Closed and opened anew, the dialog may have a list already, from which staff choose.
   const isListed = () => useDeskState.getState().closeShiftOffer !== null;
   setState({ isCloseShiftOpen: true, closeShiftOffer: null });
@@ -66,8 +67,15 @@ export async function confirmCloseShiftFlow(
   const offered = useDeskState.getState().closeShiftOffer?.preview.eligibleOrders ?? [];
   const orders = offered.filter(({ id }) => chosen.has(id));
   if (orders.length === 0) return;
+  const setState = setterOfVisit();
   const close = async () => {
-    const { closedCount: count } = await closeOrdersByIds({ orderIds: orders.map(({ id }) => id) });
+    const { closedCount: count } = await closeOrdersByIds({ orderIds: orders.map(({ id }) => id) }).catch(
+      (failure: unknown) => {
+        // Some may be closed, or all of them when only the answer got lost: the list shows which ones are left.
+        void offerOrders(setState);
+        throw failure;
+      },
+    );
     setDeskState({ known: {} });
     const { businessId, locationId } = getCurrentTenantScope();
     await Promise.all([reload(), useOrderStore.getState().refreshOrders(businessId, locationId)]);

@@ -22,8 +22,16 @@ import { setDeskState, setterOfVisit, useDeskState } from '../desk/state';
  * Opens the dialog and reads what it offers: the unclosed orders from before this business day, and who still drives.
  * At one in the morning the evening's guests have yet to pay.
  */
-export const openCloseShiftFlow = (): Promise<void> => offerOrders(setterOfVisit());
+export async function openCloseShiftFlow(): Promise<void> {
+  try {
+    await offerOrders(setterOfVisit());
+  } catch (failure) {
+    const title = translate('reports.toasts.closeShiftAuditFailedTitle');
+    tellFailure(title, failure, 'reports.toasts.closeShiftAuditFailedMsg');
+  }
+}
 
+/** Without a list to choose from, the dialog closes. */
 async function offerOrders(setState: ReturnType<typeof setterOfVisit>): Promise<void> {
   const { startIso: todayStartIso } = getBusinessDayBounds(getCurrentTenantScope().activeRestaurant);
   // Closed and opened anew, the dialog may have a list already, from which staff choose.
@@ -38,8 +46,7 @@ async function offerOrders(setState: ReturnType<typeof setterOfVisit>): Promise<
   } catch (failure) {
     if (isListed()) return;
     setState({ isCloseShiftOpen: false });
-    const title = translate('reports.toasts.closeShiftAuditFailedTitle');
-    tellFailure(title, failure, 'reports.toasts.closeShiftAuditFailedMsg');
+    throw failure;
   }
 }
 
@@ -72,7 +79,7 @@ export async function confirmCloseShiftFlow(
     const { closedCount: count } = await closeOrdersByIds({ orderIds: orders.map(({ id }) => id) }).catch(
       (failure: unknown) => {
         // Some may be closed, or all of them when only the answer got lost: the list shows which ones are left.
-        void offerOrders(setState);
+        offerOrders(setState).catch(() => {});
         throw failure;
       },
     );

@@ -1,8 +1,12 @@
 import type { AuthChangeEvent } from '@supabase/supabase-js';
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import * as nativeAlert from '../../platform/alert';
 import type { NetworkState } from '../../platform/network';
+import { storage } from '../../platform/storage';
 import { buildPosOrderPayload } from '../services/checkout/placing/payload';
+import { transformOrder } from '../services/orders/transformOrder';
+import { orderService } from '../services/OrderService';
 import type { OutboxMode } from '../store/outbox/types';
 import { useToastStore } from '../store/toasts';
 import { useOfflineStore } from '../store/useOfflineStore';
@@ -218,4 +222,20 @@ it('sends nothing without a network, and notices its return whoever sees it firs
   await act(() => network.current.refreshNetworkStatus());
   expect(network.current.isConnected).toBe(true);
   expect(sentIds()).toEqual(['a']);
+});
+
+it('tells what cash is still to be given back, also when the first look at its order found no network', async () => {
+  const sale = { orderId: 5, orderKey: 'cart', receivedCents: 2000, changeCents: 460 };
+  await storage.setItem('unread-cash-sale:last', JSON.stringify(sale));
+  const data = { received_cents: 2000 };
+  const charges = [{ id: 9, payment_method: 'cash', amount: 1540, status: 'succeeded', data }];
+  const order = transformOrder({ id: 5, number: 440, charges });
+  const look = vi.spyOn(orderService, 'getOrderById').mockRejectedValueOnce(OFFLINE).mockResolvedValue(order);
+  const alert = vi.spyOn(nativeAlert, 'showNativeAlert').mockReturnValue();
+  await start();
+  expect(look).toHaveBeenCalledOnce();
+  expect(alert).not.toHaveBeenCalled();
+  await wait(120_000);
+  const text = expect.stringContaining('To give back: $4.60');
+  expect(alert).toHaveBeenCalledExactlyOnceWith('Already Paid', text, expect.anything());
 });

@@ -80,7 +80,10 @@ export function keepInSync(): () => void {
     if (outbox.syncQueue.length > before.syncQueue.length) retryTimer.startForNewOrder();
   });
   // An answer can get lost while the tablet counts as online all day.
-  const cards = setInterval(settleCards, SETTLE_INTERVAL_MS);
+  const leftMoney = setInterval(() => {
+    settleCards();
+    void drainIsOver().then(tellLeftCash);
+  }, SETTLE_INTERVAL_MS);
   void catchUpIfOnline();
 
   return () => {
@@ -88,7 +91,7 @@ export function keepInSync(): () => void {
     appState.remove();
     data.subscription.unsubscribe();
     stopWatchingQueue();
-    clearInterval(cards);
+    clearInterval(leftMoney);
     retryTimer.stop();
   };
 }

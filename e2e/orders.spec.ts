@@ -1,4 +1,4 @@
-import { expect, type Locator, type Page, test } from '@playwright/test';
+import { expect, type Locator, type Page, type Request, test } from '@playwright/test';
 import { openCounter, openSecondRegister, readPaidOrder } from './counter';
 
 test.beforeEach(({ page, request }) => openCounter(page, request));
@@ -149,16 +149,25 @@ test('what one register does, the other neither undoes nor repeats', async ({ pa
   await other.context().close();
 });
 
-/** Holds up the next look at a single order. The returned function lets its answer through. */
-async function holdUpOrder(page: Page): Promise<() => Promise<void>> {
-  const single = /\/rest\/v1\/orders\?.*\bid=eq\./;
+/**
+ * Holds up the answers about one order: all of them, as the register also looks by itself when it hears of a change. The
+ * returned function lets them through.
+ */
+async function holdUpOrder(page: Page, code: string): Promise<() => Promise<void>> {
   let release = () => {};
   const released = new Promise<void>((resolve) => (release = resolve));
-  await page.route(single, (route) => released.then(() => route.continue()), { times: 1 });
+  const held: Request[] = [];
+  await page.route(/\/rest\/v1\/orders\?.*\bid=eq\./, async (route) => {
+    const response = await route.fetch();
+    if ((await response.text()).includes(`"number":${code.slice(1)},`)) {
+      held.push(route.request());
+      await released;
+    }
+    await route.fulfill({ response });
+  });
   return async () => {
-    const answer = page.waitForResponse(single);
     release();
-    await (await answer).finished();
+    for (const request of held) await (await request.response())?.finished();
   };
 }
 
@@ -173,7 +182,7 @@ test('what comes late opens over nothing that staff have turned to', async ({ pa
   await openTab(page, 'Orders');
 
   // A payment that was given up, and the refund of another order.
-  const answerPayment = await holdUpOrder(page);
+  const answerPayment = await holdUpOrder(page, unpaid);
   await pressIn(page, unpaid, 'Collect Payment');
   await expect(page.getByText('Loading...')).toBeVisible();
   await press(page, 'Cancel');
@@ -185,7 +194,7 @@ test('what comes late opens over nothing that staff have turned to', async ({ pa
   await press(page, 'Done');
 
   // A receipt that was given up, and the payment of another order.
-  const answerReceipt = await holdUpOrder(page);
+  const answerReceipt = await holdUpOrder(page, paid);
   await pressIn(page, paid, 'Print');
   await expect(page.getByText('Loading...')).toBeVisible();
   await page.keyboard.press('Escape');
@@ -199,7 +208,7 @@ test('what comes late opens over nothing that staff have turned to', async ({ pa
   await expect(rowOf(page, unpaid)).not.toContainText('Unpaid');
 
   // Nobody who waits has to ask twice.
-  const answer = await holdUpOrder(page);
+  const answer = await holdUpOrder(page, unpaid);
   await pressIn(page, unpaid, 'Print');
   await expect(page.getByText('Loading...')).toBeVisible();
   await answer();

@@ -1,7 +1,8 @@
 -- Opens the first restaurant of a new project. Put your own values in place of the examples between "declare" and "begin",
 -- then run everything in the project's SQL editor. If something is wrong, it says so and adds nothing.
 --
--- Write an apostrophe twice, as in 'Joe''s', and '' for a text that you don't have.
+-- Write an apostrophe twice, as in 'Joe''s', and '' for a text that you don't have. The last line of a list has no comma at its
+-- end.
 --
 -- Run it again whenever you like:
 -- * For new staff, with the same names of business and location. Whoever is listed and not there yet is added, with the pay
@@ -43,7 +44,7 @@ declare
   driver_dollars_per_hour numeric := 0;
 
   -- Who works there, as manager, cashier or driver. Owners are managers. Whoever signs in needs an account with this e-mail
-  -- address; drivers need none.
+  -- address; drivers need none. Who also drives has a second line as driver, with the same address.
   staff text[][] := array[
     ['manager@example.com', 'Elif Aydin', 'manager'],
     ['cashier@example.com', 'Theo Marsh', 'cashier'],
@@ -73,8 +74,10 @@ declare
   its_business bigint;
   its_menu bigint;
   its_location bigint;
+  is_new boolean;
   new_hours bigint;
-  new_employee bigint;
+  its_employee bigint;
+  its_role text;
   new_item bigint;
   account uuid;
   in_category bigint;
@@ -117,7 +120,8 @@ begin
   end if;
 
   select l.id into its_location from public.locations l where l.business_id = its_business and l.name = location_name;
-  if its_location is null then
+  is_new := its_location is null;
+  if is_new then
     if trim(admin_password) = '' then
       raise exception '% needs an admin password.', location_name;
     end if;
@@ -142,7 +146,8 @@ begin
       sales_tax_percent, order_types, jsonb_build_object('fee_cents', round(delivery_fee_dollars * 100))
     ) returning id into its_location;
   end if;
-  if trim(admin_password) <> '' then
+  -- Whoever takes a new copy of this file for new staff doesn't mean its example.
+  if trim(admin_password) <> '' and (is_new or trim(admin_password) <> 'change this') then
     -- The register leaves out what stands around a typed password, too.
     insert into private.location_admin_passwords (location_id, password_hash)
     values (its_location, extensions.crypt(trim(admin_password), extensions.gen_salt('bf')))
@@ -157,30 +162,40 @@ begin
     if account is null and entry[3] <> 'driver' then
       raise exception 'Add an account for % first.', entry[1];
     end if;
-    continue when exists (select from public.admins a where a.business_id = its_business and a.user_id = account)
-      or exists (
-        select from public.employees e where e.business_id = its_business and (
-          e.user_id = account
-          -- A driver may have got an account since.
-          or entry[3] = 'driver' and e.role = 'driver' and e.data ->> 'name' = entry[2]
-            and (account is null or e.user_id is null)
-        )
-      );
+    select e.id, e.role into its_employee, its_role from public.employees e
+    where e.business_id = its_business and (
+      e.user_id = account
+      -- A driver may have got an account since.
+      or entry[3] = 'driver' and e.role = 'driver' and e.data ->> 'name' = entry[2]
+        and (account is null or e.user_id is null)
+    )
+    order by e.user_id = account desc nulls last limit 1;
+    if entry[3] = 'driver' then
+      continue when exists (select from public.driver_profiles d where d.employee_id = its_employee);
+    else
+      continue when its_role <> 'driver'
+        or exists (select from public.admins a where a.business_id = its_business and a.user_id = account);
+    end if;
     if entry[3] = 'manager' then
       insert into public.admins (user_id, business_id, role, name, email)
       values (account, its_business, entry[3], entry[2], entry[1]);
       continue;
     end if;
-    insert into public.employees (user_id, business_id, location_id, role, data)
-    values (account, its_business, its_location, entry[3], jsonb_build_object('name', entry[2], 'email', entry[1]))
-    returning id into new_employee;
+    if its_employee is null then
+      insert into public.employees (user_id, business_id, location_id, role, data)
+      values (account, its_business, its_location, entry[3], jsonb_build_object('name', entry[2], 'email', entry[1]))
+      returning id into its_employee;
+    elsif entry[3] = 'cashier' then
+      -- He goes on driving by his profile.
+      update public.employees e set role = entry[3] where e.id = its_employee;
+    end if;
     if entry[3] = 'driver' then
       -- Without locations of his own, he drives for all.
       insert into public.driver_profiles (
         employee_id, user_id, assigned_business_id, name, status, rate_per_mile_cents, fixed_delivery_fee_cents,
         commission_bps, base_hourly_cents
       ) values (
-        new_employee, account, its_business, entry[2], 'available', round(driver_dollars_per_mile * 100),
+        its_employee, account, its_business, entry[2], 'available', round(driver_dollars_per_mile * 100),
         round(driver_dollars_per_delivery * 100), round(driver_percent_of_dishes * 100),
         round(driver_dollars_per_hour * 100)
       );

@@ -55,15 +55,19 @@ test('the first restaurant sells what its manager has written down', async () =>
   const added = await db.query<{ id: number }>(`select id from public.locations where name like '%Airport'`);
   const menuThere = await call(manager, 'get_pos_location_menu_bundle', { p_location_id: added.rows[0].id });
   expect(menuThere).toEqual(menu);
-  expect(await readStaff(business)).toEqual(['Diego Santos 400', 'Elif Aydin', 'Theo Marsh']);
+  expect(await readStaff(business)).toEqual([
+    'Diego Santos driver 400',
+    'Elif Aydin manager',
+    'Theo Marsh cashier',
+  ]);
 });
 
-/** With what drivers earn for a delivery, in cents. */
+/** With their role, and what they earn for a delivery, in cents. */
 async function readStaff(business: number) {
   const { db } = await testBackend();
   const { rows } = await db.query<{ person: string }>(
-    `select name as person from public.admins where business_id = $1
-     union all select concat_ws(' ', e.data ->> 'name', d.fixed_delivery_fee_cents)
+    `select concat_ws(' ', name, role) as person from public.admins where business_id = $1
+     union all select concat_ws(' ', e.data ->> 'name', e.role, d.fixed_delivery_fee_cents)
        from public.employees e left join public.driver_profiles d on d.employee_id = e.id where e.business_id = $1
      order by 1`,
     [business],
@@ -74,7 +78,7 @@ async function readStaff(business: number) {
 test('run again, the first restaurant takes on new staff and a new admin password, and stays as it is', async () => {
   const { db } = await testBackend();
   const first = read('first-restaurant.sql').replaceAll('Harbor Kitchen', () => 'Lake $$ Kitchen');
-  await db.exec(first);
+  await db.exec(first.replace("'Theo Marsh', 'cashier'", "'Theo Marsh', 'driver'"));
   const { rows } = await db.query<{ id: number; business: number }>(
     `select id, business_id as business from public.locations where name = 'Lake $$ Kitchen Downtown'`,
   );
@@ -95,15 +99,26 @@ test('run again, the first restaurant takes on new staff and a new admin passwor
 
   const later = first
     .replace("'change this'", "''")
-    .replace("['', 'Diego Santos', 'driver']", "['', 'Diego Santos', 'driver'], ['', 'Ana Lima', 'driver']")
+    .replace(
+      "['', 'Diego Santos', 'driver']",
+      `['', 'Diego Santos', 'driver'], ['', 'Ana Lima', 'driver'], ['manager@example.com', 'Elif Aydin', 'driver']`,
+    )
     .replace('per_delivery numeric := 4.00', 'per_delivery numeric := 3.25')
     .replace('tax_percent numeric := 8', 'tax_percent numeric := 9');
   await db.exec(later);
   await db.exec(later);
-  expect(await readStaff(business)).toEqual(['Ana Lima 325', 'Diego Santos 400', 'Elif Aydin', 'Theo Marsh']);
+  expect(await readStaff(business)).toEqual([
+    'Ana Lima driver 325',
+    'Diego Santos driver 400',
+    'Elif Aydin driver 325',
+    'Elif Aydin manager',
+    'Theo Marsh cashier 400',
+  ]);
   expect((await state()).rows).toEqual(before.rows);
   expect(await opens('change this')).toBe(true);
   await db.exec(first.replace("'change this'", "' s3cret '"));
+  // A new copy of the file still names its example.
+  await db.exec(first);
   expect([await opens('change this'), await opens('s3cret')]).toEqual([false, true]);
   await expect(db.exec(later.replaceAll('Downtown', 'Airport'))).rejects.toThrow('needs an admin password');
 });

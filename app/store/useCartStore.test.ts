@@ -220,6 +220,11 @@ describe('the tax rate', () => {
     expect(await cart().fetchTaxRate({ ...store, tax_rate: 7 })).toBe(0.07);
   });
 
+  it('is at once the one that the location names itself', async () => {
+    lookUp().mockReturnValue(new Promise(() => {}));
+    expect(await cart().fetchTaxRate({ ...store, tax_rate: 7 })).toBe(0.07);
+  });
+
   it('is the default when the look-up fails altogether', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     lookUp().mockRejectedValueOnce(new Error('broken'));

@@ -22,6 +22,11 @@ const toLocation = (place: TaxPlace) =>
     ? { address: { zip: String(place) } }
     : (place ?? null);
 
+async function readTaxRow({ address }: TaxedLocation) {
+  const { fetchTaxRowForLocation } = await import('../../../data/reportsRepo');
+  return fetchTaxRowForLocation({ address });
+}
+
 interface TaxRateAnswer {
   found: TaxRate;
   /** What is known of the locations' rates from now on. */
@@ -36,13 +41,11 @@ export async function findTaxRate(place: TaxPlace, known: KnownTaxRates): Promis
   const id = location?.id;
   const ofLastTime = id == null ? undefined : known[id];
   try {
-    const { fetchTaxRowForLocation } = await import('../../../data/reportsRepo');
-    const row = location && (await fetchTaxRowForLocation({ address: location.address }));
-    const resolution = resolveUsTaxRate({ location, dbTaxRow: row });
-    const found = toTaxRate(resolution);
-    if (row === undefined && resolution.source !== 'location_override') {
-      return { found: ofLastTime ?? found, known, isCertain: false };
-    }
+    // A location with a rate of its own needs no other: until it came, orders would be taxed as at the location before.
+    const needsRow = location && resolveUsTaxRate({ location }).source !== 'location_override';
+    const row = needsRow ? await readTaxRow(location) : null;
+    const found = toTaxRate(resolveUsTaxRate({ location, dbTaxRow: row }));
+    if (row === undefined) return { found: ofLastTime ?? found, known, isCertain: false };
     return { found, known: id == null ? known : { ...known, [id]: found }, isCertain: true };
   } catch (error) {
     console.warn('[useCartStore] fetchTaxRate error:', error instanceof Error ? error.message : error);

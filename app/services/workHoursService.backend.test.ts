@@ -54,6 +54,9 @@ describe('a shift', () => {
     await change('work_shifts', shift.id, `clock_in = now() - interval '90 minutes'`);
     expect(await clockOut(shift)).toMatchObject({ status: 'completed', total_hours: 1.5 });
     expect(await workHoursService.getActiveShift(harbor.staff)).toBeNull();
+    // The manager knows that it ended earlier.
+    await change('work_shifts', shift.id, `clock_out = clock_in + interval '1 hour'`);
+    expect(await read('work_shifts', shift.id)).toMatchObject({ total_hours: 1 });
   });
 
   it('that ended counts as ended, also when nobody heard of it', async () => {

@@ -507,17 +507,21 @@ $$;
 create trigger stamp_finish before insert or update on public.orders
   for each row execute function private.stamp_finish();
 
--- People are paid by these hours, so no tablet's clock counts them.
+-- People are paid by these hours, so no tablet's clock counts them. Whoever forgot to clock out has his time put right in
+-- the dashboard.
 create function private.end_work_shift() returns trigger
 language plpgsql set search_path = '' as $$
 begin
-  new.clock_out := clock_timestamp();
+  new.clock_out := coalesce(new.clock_out, clock_timestamp());
   new.total_hours := round(extract(epoch from new.clock_out - new.clock_in) / 3600, 2);
   return new;
 end
 $$;
 create trigger end_work_shift before update on public.work_shifts for each row
-  when (old.status = 'active' and new.status = 'completed' and new.clock_out is null)
+  when (
+    new.status = 'completed'
+    and (old.status, old.clock_in, old.clock_out) is distinct from (new.status, new.clock_in, new.clock_out)
+  )
   execute function private.end_work_shift();
 
 -- Indexes for the reads that staff wait for ------------------------------------------------------------------------

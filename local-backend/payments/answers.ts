@@ -41,8 +41,7 @@ function chargeOf(intent: IntentRow, card: Card, expands: Expands) {
     object: 'charge',
     amount: intent.amount,
     amount_captured: intent.captured,
-    // The processor counts whatever was held and never taken as returned.
-    amount_refunded: intent.held > 0 ? 0 : intent.amount - intent.captured + intent.refunded,
+    amount_refunded: intent.refunded,
     application_fee_amount: intent.application_fee || null,
     balance_transaction: expands('latest_charge.balance_transaction') ? balance : (balance?.id ?? null),
     captured: intent.captured > 0,

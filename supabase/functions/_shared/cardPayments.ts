@@ -23,11 +23,8 @@ interface Payment {
 
 const chargeOf = ({ latest_charge: charge }: Intent) => (typeof charge === 'object' ? charge : null);
 
-/** The processor also counts as refunded what was held and never taken, though no money had moved. */
-function refundedOf(intent: Intent): number {
-  const charge = chargeOf(intent);
-  return charge?.captured ? charge.amount_refunded - (charge.amount - charge.amount_captured) : 0;
-}
+/** What was held and never taken is none of it. */
+const refundedOf = (intent: Intent): number => chargeOf(intent)?.amount_refunded ?? 0;
 
 function open(step: CardStep): Payment {
   const api = processorFor(step.livemode);

@@ -185,7 +185,7 @@ it('gives an employee who drives a profile with the first order', async () => {
   const shiftOf = (name: string) => first.fleet().driverShifts.find(({ driver }) => driver?.name === name);
   await vi.waitFor(() => expect(shiftOf('Ines Varga')).toBeDefined());
   await first.settleDriverShift(shiftOf('Ines Varga')?.id ?? 0);
-  expect(shiftOf('Ines Varga')).toBeUndefined();
+  await vi.waitFor(() => expect(shiftOf('Ines Varga')).toBeUndefined());
 });
 
 it('remembers who has brought an open order, however many deliveries came after it', async () => {

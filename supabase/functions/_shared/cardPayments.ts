@@ -1,5 +1,5 @@
 import type { Stripe } from 'stripe';
-import { isOutdated, once, processorFor } from './processor.ts';
+import { isLapsed, isOutdated, once, processorFor } from './processor.ts';
 import { Refusal } from './refusal.ts';
 
 /** What the backend's procedures ask to be done with one card payment. */
@@ -52,7 +52,8 @@ const canBeRaised = (intent: Intent): boolean =>
   chargeOf(intent)?.payment_method_details?.card?.incremental_authorization?.status === 'available';
 
 /** A hold that has expired is no refusal: that it is gone has to be recorded, or nobody could collect the money anew. */
-async function capture({ step, change }: Payment, intent: Intent): Promise<void> {
+async function capture(payment: Payment, intent: Intent): Promise<void> {
+  const { step, change } = payment;
   const { intent_id: id, amount } = step;
   if (intent.status === 'succeeded' || intent.status === 'canceled') return;
   checkPaid(intent);
@@ -64,9 +65,14 @@ async function capture({ step, change }: Payment, intent: Intent): Promise<void>
       api.paymentIntents.incrementAuthorization(id, { amount }, options),
     );
   }
-  await change(`capture:${amount}`, (api, options) =>
-    api.paymentIntents.capture(id, { amount_to_capture: amount }, options),
-  );
+  try {
+    await change(`capture:${amount}`, (api, options) =>
+      api.paymentIntents.capture(id, { amount_to_capture: amount }, options),
+    );
+  } catch (error) {
+    if (!isLapsed(error)) throw error;
+    await release(payment, intent);
+  }
 }
 
 async function refund({ step, change }: Payment, intent: Intent, amount: number): Promise<void> {

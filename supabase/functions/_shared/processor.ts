@@ -31,6 +31,12 @@ export function processorFor(livemode: boolean): Stripe {
 export const isOutdated = (error: unknown): boolean =>
   error instanceof Stripe.errors.StripeError && error.code === 'payment_intent_unexpected_state';
 
+const LAPSED = ['charge_expired_for_capture', 'capture_charge_authorization_expired'];
+
+/** The card holds nothing any more, whatever the payment's state says. */
+export const isLapsed = (error: unknown): boolean =>
+  error instanceof Stripe.errors.StripeError && LAPSED.includes(error.code ?? '');
+
 /** The processor doesn't know the thing with this id. */
 export const isMissing = (error: unknown, id: string): boolean =>
   error instanceof Stripe.errors.StripeError &&

@@ -12,6 +12,7 @@ import {
   losingRequestsTo,
   openRestaurants,
   processorBooks,
+  refusingExpiredHold,
   refusingRepetitionsOf,
   registerBooks,
   switchToTestMode,
@@ -206,6 +207,16 @@ describe('capture', () => {
     expect(await cashier.call('capture', { order_id: order }, randomUUID())).toMatchObject({
       body: { payment_status: 'paid', charged: 2000 },
     });
+  });
+
+  test('gives a hold up that can no longer be taken, though it still stands', async () => {
+    const { order, intent } = await cashier.heldOrder(2000);
+    const capture = () => cashier.call('capture', { order_id: order }, 'cap_lapsed');
+    expect(await refusingExpiredHold(`/${intent}/capture`, capture)).toMatchObject({
+      status: 409,
+      body: { error: expect.stringContaining('collect it again') },
+    });
+    expect(await bookOf(intent)).toMatchObject({ held: 0, kept: 0 });
   });
 
   test('takes the other card when the hold of one has expired, and says what is missing', async () => {

@@ -232,6 +232,18 @@ export const refusingRepetitionsOf = (path: string, work: () => Promise<Answer>)
     work,
   );
 
+/** The card's bank has let the hold go before the processor gives the payment up. */
+export const refusingExpiredHold = (path: string, work: () => Promise<Answer>) =>
+  answeringCallsTo(
+    path,
+    () =>
+      Response.json(
+        { error: { type: 'invalid_request_error', code: 'charge_expired_for_capture', message: 'Expired' } },
+        { status: 400 },
+      ),
+    work,
+  );
+
 /** The processor does its work, but its answers don't arrive. */
 export async function losingAnswersOf(path: string, work: () => Promise<Answer>): Promise<Answer> {
   const send = globalThis.fetch;

@@ -364,11 +364,12 @@ describe('cancelling', () => {
   });
 
   it('names only the cash that has not gone back before', async () => {
-    const { id } = await paidInCash(1700);
-    await colleague.call('refund', { order_id: id, amount: 715 }, randomUUID());
+    const order = await paidInCash(1700);
+    await colleague.call('refund', { order_id: order.id, amount: 715 }, randomUUID());
     await cut({ kind: 'lose-answer', target: 'functions/cancel' });
-    expect(await cancel(await read(id))).toBeNull();
-    expect(await cancel(await read(id))).toMatchObject({
+    // This register has heard nothing of that refund.
+    expect(await cancel(order)).toBeNull();
+    expect(await cancel(await read(order.id))).toMatchObject({
       actionRequired: 'Please refund $9.85 in cash from the drawer.',
     });
   });

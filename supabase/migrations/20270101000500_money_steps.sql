@@ -132,8 +132,10 @@ create function private.forget_old_answers() returns void language sql set searc
   where (r.business_id, r.action, r.key) = (old.business_id, old.action, old.key)
 $$;
 
--- Writes the order back with its payments summed up anew, keeps the answer under the key and returns it.
-create function private.settle(p_order public.orders, p_action text, p_key text) returns jsonb
+-- Writes the order back with its payments summed up anew, keeps the answer under the key and returns it. p_more is what
+-- only this action has to say.
+create function private.settle(p_order public.orders, p_action text, p_key text, p_more jsonb default '{}')
+returns jsonb
 language plpgsql set search_path = '' as $$
 declare
   v_held boolean;
@@ -188,7 +190,7 @@ begin
     'restaurant_fee_cents', p_order.restaurant_fee_cents,
     'customer_service_fee_cents', p_order.customer_service_fee_cents,
     'platform_fee_cents', p_order.platform_fee_cents
-  );
+  ) || p_more;
   if p_key <> '' then
     insert into private.settled_requests (business_id, action, key, order_id, answer)
       values (p_order.business_id, p_action, p_key, p_order.id, v_answer);

@@ -70,12 +70,10 @@ begin
   end if;
   -- Nothing else reminds of the money that is missing while the rest pays the order: a repetition has to hear of it, too.
   -- With nothing left, the order says so itself, until it is paid anew.
-  v_answer := private.settle(
-    v_order, 'capture', case when exists (select 1 from private.standing_charges(v_order)) then p_key end
-  ) || jsonb_build_object('expired_cents', v_expired);
-  update private.settled_requests r set answer = v_answer
-    where r.business_id = v_order.business_id and r.action = 'capture' and r.key = p_key;
-  return v_answer;
+  return private.settle(
+    v_order, 'capture', case when exists (select 1 from private.standing_charges(v_order)) then p_key end,
+    jsonb_build_object('expired_cents', v_expired)
+  );
 end
 $$;
 
@@ -296,11 +294,19 @@ begin
 end
 $$;
 
+-- What is in the drawer of an order's payment.
+create function private.cash_held(p_order public.orders) returns integer
+language sql stable set search_path = '' as $$
+  select coalesce(sum(c.amount - c.refunded), 0)::integer
+  from private.standing_charges(p_order) c where c.payment_method = 'cash'
+$$;
+
 create function public.pos_record_cancel(p_user_id uuid, p_request jsonb, p_key text, p_results jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_order public.orders;
   v_answer jsonb;
+  v_cash integer;
 begin
   if coalesce(p_request ->> 'order_id', p_request ->> 'transaction_id') is null then
     return jsonb_build_object(
@@ -315,7 +321,12 @@ begin
     return v_answer;
   end if;
   perform private.check_not_cancelled(v_order, p_key);
-  return private.settle(private.take_back(v_order, p_request, p_results, null), 'cancel', p_key);
+  v_cash := private.cash_held(v_order);
+  v_order := private.take_back(v_order, p_request, p_results, null);
+  -- Some cash may have gone back before, which the register need not know of: only the rest is to be handed out.
+  return private.settle(v_order, 'cancel', p_key, jsonb_build_object(
+    'cash_to_return_cents', v_cash - private.cash_held(v_order)
+  ));
 end
 $$;
 

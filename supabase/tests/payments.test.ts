@@ -172,7 +172,7 @@ describe('giving money back', () => {
       charged: 0,
       charges: [{ status: 'refunded', refunded: 800 }],
     });
-    expect(await recordReturn('cancel', request)).toEqual(answer);
+    expect(await recordReturn('cancel', request)).toEqual({ ...answer, cash_to_return_cents: 0 });
     expect(await read('orders', order_id)).toMatchObject({ is_returned: true, closed: true });
   });
 

@@ -9,6 +9,8 @@ export type CheckoutAnswer = Partial<Order> & {
   charges?: EmbeddedCharge[] | null;
   charged?: number | null;
   service_fee_cents?: number | null;
+  /** After a cancellation: what staff have to hand out. */
+  cash_to_return_cents?: number;
 };
 
 export interface PaymentIntentAnswer {

@@ -1,6 +1,4 @@
 import type { EmbeddedCharge, Id } from '../../../data/types';
-import { comparable } from '../../../shared/fields';
-import { PAYMENT_METHODS } from '../../../shared/vocab';
 import { KeptRecords } from '../../keptRecords';
 import { isCancelled } from '../../orders/statusRules';
 import { isRefusal } from '../../supabase/errors';
@@ -16,8 +14,6 @@ export interface Cancellation {
   key: string;
   isReturned: boolean;
   originalStatus: string;
-  /** Cash that had gone back before. */
-  returnedCents: number;
 }
 
 /** An order as it is to be cancelled. */
@@ -26,7 +22,6 @@ interface OrderToCancel {
   status: string;
   transactionId: Id | null;
   businessId: Id | null;
-  charges: readonly EmbeddedCharge[];
 }
 
 export interface CancellationOutcome {
@@ -46,17 +41,12 @@ export const findLeftCancellations = (): Promise<Cancellation[]> => unanswered.f
 
 export const forgetCancellation = (orderId: number): Promise<void> => unanswered.drop(orderId);
 
-const returnedCashOf = (charges: readonly EmbeddedCharge[]): number =>
-  charges
-    .filter(({ payment_method: method }) => comparable(method) === PAYMENT_METHODS.CASH)
-    .reduce((cents, { refunded }) => cents + (refunded ?? 0), 0);
-
 /** Cancels an order with all that was paid for it. Null when nobody knows whether that was done. Raises a refusal. */
 export async function cancelWithPayments(
   order: OrderToCancel,
   isReturned: boolean,
 ): Promise<CancellationOutcome | null> {
-  const { id: orderId, transactionId, businessId, status, charges } = order;
+  const { id: orderId, transactionId, businessId, status } = order;
   const earlier = await unanswered.find(orderId);
   // Where the order still stands, the earlier one has changed nothing yet, but others may have.
   const attempt =
@@ -65,20 +55,22 @@ export async function cancelWithPayments(
       : {
           ...{ orderId, transactionId, businessId, isReturned, originalStatus: status },
           key: earlier?.key ?? generateIdempotencyKey(`cancel_${orderId}`),
-          returnedCents: returnedCashOf(charges),
         };
   await unanswered.keep(orderId, attempt);
   return askToCancel(attempt);
 }
 
 export async function askToCancel(attempt: Cancellation): Promise<CancellationOutcome | null> {
-  const { orderId, key, originalStatus, returnedCents, ...facts } = attempt;
+  const { orderId, key, originalStatus, ...facts } = attempt;
   try {
     const answer = await cancelOrRefund({ orderId, ...facts, idempotencyKey: key });
     await unanswered.drop(orderId);
-    const charges = answer?.charges ?? [];
-    const cashCents = returnedCashOf(charges) - returnedCents;
-    return { originalStatus, finalStatus: answer?.status, charges, cashCents };
+    return {
+      originalStatus,
+      finalStatus: answer?.status,
+      charges: answer?.charges ?? [],
+      cashCents: answer?.cash_to_return_cents ?? 0,
+    };
   } catch (error) {
     if (!isRefusal(error)) return null;
     await unanswered.drop(orderId);

@@ -15,10 +15,9 @@ function bringToFront(state: AppStateStatus): void {
   for (const [, listener] of toldOfApp.mock.calls) listener(state);
 }
 
-function press(): void {
-  const { buttons } = shown ?? { buttons: [] };
-  shown = null;
-  buttons[0]?.onPress?.();
+function press(dialog = shown): void {
+  if (dialog === shown) shown = null;
+  dialog?.buttons[0]?.onPress?.();
 }
 
 test('staff read every notice, one after the other, also those from behind another app', () => {
@@ -26,7 +25,10 @@ test('staff read every notice, one after the other, also those from behind anoth
   showNativeAlert('Give back $2.00', '', [{ text: 'OK', onPress }]);
   showNativeAlert('Give back $5.00', '', [{ text: 'OK' }]);
   expect(shown?.title).toBe('Give back $2.00');
+  const first = shown;
   press();
+  // Another tap that was on its way.
+  press(first);
   expect(onPress).toHaveBeenCalledOnce();
   expect(shown?.title).toBe('Give back $5.00');
   press();

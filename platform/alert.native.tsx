@@ -14,12 +14,15 @@ export const showNativeAlert: typeof Base.showNativeAlert = (title, message, but
   const closing = buttons.map((button) => ({
     ...button,
     onPress() {
+      // Pressed just when it was shown again, its copy is still there.
+      if (waiting[0] !== show) return;
       waiting.shift();
       showFirst();
       button.onPress?.();
     },
   }));
-  waiting.push(() => Alert.alert(title, message, closing, { cancelable: false }));
+  const show = () => Alert.alert(title, message, closing, { cancelable: false });
+  waiting.push(show);
   if (waiting.length === 1) showFirst();
 };
 

@@ -1,4 +1,5 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { type EmitterSubscription, Keyboard, type KeyboardEventListener } from 'react-native';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { fetchWorkingHoursById } from '../../app/data/restaurant/locations';
 import type { Location } from '../../app/data/types';
@@ -87,4 +88,26 @@ it('fetches the hours that neither the register nor the location has', async () 
   expect(screen.getByText('Loading store hours...')).toBeTruthy();
   expect(await screen.findByText('Schedule Order')).toBeTruthy();
   expect(fetchWorkingHoursById).toHaveBeenCalledExactlyOnceWith(4);
+});
+
+it('leaves the room above a small tablet’s keyboard to the instructions that are being written', () => {
+  Object.defineProperty(document.documentElement, 'clientHeight', { value: 600, configurable: true });
+  window.dispatchEvent(new Event('resize'));
+  const listeners: Record<string, KeyboardEventListener> = {};
+  vi.spyOn(Keyboard, 'addListener').mockImplementation((event, listener) => {
+    listeners[event] = listener;
+    return { remove() {} } as EmitterSubscription;
+  });
+  const endCoordinates = { screenX: 0, screenY: 300, width: 960, height: 252 };
+  const tell = (event: string) =>
+    act(() => listeners[event]({ duration: 0, easing: 'keyboard', endCoordinates }));
+
+  render(dialog(makeHours(), 'delivery'));
+  const field = screen.getByRole('textbox');
+  field.focus();
+  tell('keyboardDidShow');
+  expect(screen.queryByText(/^Available Times/)).toBeNull();
+  expect(document.activeElement).toBe(field);
+  tell('keyboardDidHide');
+  expect(screen.getByText(/^Available Times/)).toBeTruthy();
 });

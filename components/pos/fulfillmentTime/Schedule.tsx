@@ -9,6 +9,7 @@ import { MonthCalendar } from '../../ui/MonthCalendar';
 import { Notice } from '../../ui/Notice';
 import { TextField } from '../../ui/TextField';
 import { useIsLow } from '../../ui/useIsLow';
+import { useKeyboardHeight } from '../../ui/useKeyboardHeight';
 import { likelySlot } from './bookableTimes';
 import { SHEET_SHARE } from './Sheet';
 import { SlotGrid } from './SlotGrid';
@@ -24,6 +25,10 @@ export function Schedule({ onSelectTime, onClose, ...source }: ScheduleProps) {
   const { height } = useWindowDimensions();
   const schedule = useSchedule(source);
   const { date, slots, slot, hoursText } = schedule;
+  const isLow = useIsLow();
+  const hasKeyboard = useKeyboardHeight() > 0;
+  // What is written would lie beneath the keyboard.
+  const hasRoomForTimes = !(isLow && hasKeyboard);
   return (
     <View style={styles.columns}>
       <View style={styles.calendar}>
@@ -35,26 +40,32 @@ export function Schedule({ onSelectTime, onClose, ...source }: ScheduleProps) {
         />
       </View>
       <AboveKeyboard keyboardVerticalOffset={height * (1 - SHEET_SHARE)} style={styles.day}>
-        <DialogTitleBar icon="time-outline" title={t('pos.fulfillmentTime.title')} onClose={onClose} />
+        {hasRoomForTimes ? (
+          <DialogTitleBar icon="time-outline" title={t('pos.fulfillmentTime.title')} onClose={onClose} />
+        ) : null}
         <View style={styles.times}>
-          <Notice
-            tone={hoursText ? 'info' : 'warning'}
-            text={hoursText ?? t('pos.fulfillmentTime.storeHoursUnavailable')}
-          />
-          <Text style={styles.title}>
-            {t('pos.fulfillmentTime.availableTimesFor', { date: schedule.dateText })}
-          </Text>
-          {slots.length > 0 ? (
-            <SlotGrid
-              key={date}
-              slots={slots}
-              likely={likelySlot(slots, source.timeZone)}
-              chosen={slot}
-              onChoose={schedule.chooseSlot}
-            />
-          ) : (
-            <Text style={styles.noTimes}>{t('pos.fulfillmentTime.noTimesAvailable')}</Text>
-          )}
+          {hasRoomForTimes ? (
+            <>
+              <Notice
+                tone={hoursText ? 'info' : 'warning'}
+                text={hoursText ?? t('pos.fulfillmentTime.storeHoursUnavailable')}
+              />
+              <Text style={styles.title}>
+                {t('pos.fulfillmentTime.availableTimesFor', { date: schedule.dateText })}
+              </Text>
+              {slots.length > 0 ? (
+                <SlotGrid
+                  key={date}
+                  slots={slots}
+                  likely={likelySlot(slots, source.timeZone)}
+                  chosen={slot}
+                  onChoose={schedule.chooseSlot}
+                />
+              ) : (
+                <Text style={styles.noTimes}>{t('pos.fulfillmentTime.noTimesAvailable')}</Text>
+              )}
+            </>
+          ) : null}
           {source.channel === 'delivery' ? <DeliveryInstructions /> : null}
         </View>
         <View style={styles.footer}>

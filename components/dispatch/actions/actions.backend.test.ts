@@ -13,6 +13,7 @@ import {
 import { testTablet } from '../../../test/testTablet';
 
 const { startApp } = testTablet(async () => ({
+  ...(await import('../../../app/store/openAfter')),
   ...(await import('../../../app/store/useOrderStore')),
   ...(await import('../../../app/store/drivers/follower')),
   ...(await import('../board/board')),
@@ -249,6 +250,16 @@ describe('the money of a shift changes hands once', () => {
     expect(app.useBoardState.getState().confirmSettleShift).toBe(asked);
     await app.settleShiftFlow(asked);
     expect(toast()).toMatchObject(collected);
+  });
+
+  it('and nobody who has turned to something else is asked again', async () => {
+    const asked = await askAbout(courier);
+    await loseAnswers(2);
+    const settled = app.settleShiftFlow(asked);
+    app.giveUpAwaited();
+    await settled;
+    expect(toast()?.text).toMatch(/^There was no answer/);
+    expect(app.useBoardState.getState().confirmSettleShift).toBeNull();
   });
 });
 

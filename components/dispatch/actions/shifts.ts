@@ -58,7 +58,15 @@ async function settle(question: SettleQuestion, isHere: () => boolean): Promise<
   unansweredKeys.set(shift.id, key);
   try {
     const asked = { shown: shownOf(shift), key };
-    const settled = await settleDriverShift(shift.id, confirmedCents, 'Settled at POS Dispatch', asked);
+    const settling = settleDriverShift(shift.id, confirmedCents, 'Settled at POS Dispatch', asked);
+    const isUnknown = settling.then(
+      () => false,
+      (error: unknown) => error instanceof NotKnownSettledError,
+    );
+    await openAfter(isUnknown, (isAskedAgain) => {
+      if (isAskedAgain) setBoardState({ confirmSettleShift: question });
+    });
+    const settled = await settling;
     unansweredKeys.delete(shift.id);
     if (!isHere()) return;
     const { kind, amount } = settlementOf(settled);
@@ -66,7 +74,6 @@ async function settle(question: SettleQuestion, isHere: () => boolean): Promise<
     tell('success', 'dispatch.toasts.shiftSettledTitle', text);
   } catch (error) {
     if (!(error instanceof NotKnownSettledError)) unansweredKeys.delete(shift.id);
-    else if (isHere()) setBoardState({ confirmSettleShift: question });
     throw error;
   }
 }

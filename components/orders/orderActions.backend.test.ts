@@ -293,7 +293,12 @@ it('closes the details in which a step was taken, and none that were opened sinc
   actions.open(other);
   await step;
   expect(selected()).toBe(other.id);
-  await actions.changeStatus(other, 'in-process');
+  const next = actions.changeStatus(other, 'in-process');
+  actions.close();
+  actions.open(other);
+  await next;
+  expect(selected()).toBe(other.id);
+  await actions.changeStatus(await read(other.id), 'ready');
   expect(selected()).toBeNull();
 });
 

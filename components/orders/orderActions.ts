@@ -109,11 +109,14 @@ export class OrderActions {
     );
   }
 
-  /** Closes an order's details once a step that was taken there is done, unless staff have turned to others since. */
+  /** Closes an order's details once a step that was taken there is done, unless staff have left them since. */
   private async closeAfter({ id }: OrderView, step: Promise<boolean>): Promise<void> {
-    const isOpen = () => this.store.getState().selectedId === id;
-    const wasOpen = isOpen();
-    if ((await step) && wasOpen && isOpen()) this.close();
+    let areStillOpen = this.store.getState().selectedId === id;
+    const stop = this.store.subscribe(({ selectedId }) => {
+      areStillOpen &&= selectedId === id;
+    });
+    if ((await step) && areStillOpen) this.close();
+    stop();
   }
 
   private async alone({ id }: OrderView, work: () => Promise<unknown>): Promise<void> {

@@ -76,7 +76,7 @@ export function CartPanel({ onNextGuest, ...lineHost }: CartPanelProps) {
         formatPrice={formatPrice}
         t={t}
       />
-      {busyText ? <BusyOverlay text={t(busyText)} /> : null}
+      {busyText ? <BusyOverlay text={t(busyText)} isBrief={busyText === 'common.loading'} /> : null}
       <CustomerDialogs
         visible={dialogs.dialog !== null}
         dialogs={dialogs}

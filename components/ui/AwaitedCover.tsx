@@ -1,14 +1,12 @@
-import { useEffect, useState } from 'react';
 import { Modal, StyleSheet } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { giveUpAwaited, useAwaited } from '../../app/store/openAfter';
 import { BusyCover } from './BusyCover';
 import { TapGuard } from './TapGuard';
+import { SEEN_AFTER_MS, useIsAfter } from './useIsAfter';
 
 /** On Android each dialog is a window of its own, and too slow to open for what the tablet knows itself. */
 const THERE_AFTER_MS = 50;
-/** Most answers come sooner, and a cover that flashes up would only disturb. */
-const SEEN_AFTER_MS = 400;
 
 /** Takes all taps while staff wait for something to open, also those on open dialogs. Stands once, at the root. */
 export function AwaitedCover() {
@@ -30,15 +28,6 @@ function Cover() {
       <BusyCover visible={isSeen} text={t('common.loading')} onCancel={giveUpAwaited} />
     </>
   );
-}
-
-function useIsAfter(ms: number): boolean {
-  const [isAfter, setIsAfter] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setIsAfter(true), ms);
-    return () => clearTimeout(timer);
-  }, [ms]);
-  return isAfter;
 }
 
 const styles = StyleSheet.create({ whole: { flex: 1 } });

@@ -53,7 +53,7 @@ export function CancelOrderDialog({ onCancelled, onClose }: CancelOrderDialogPro
     }
   };
 
-  if (step === 'working') return <BusyOverlay text={t('common.loading')} />;
+  if (step === 'working') return <BusyOverlay isBrief text={t('common.loading')} />;
   if (step !== 'asking') {
     return (
       <AdminPasswordDialog

@@ -8,7 +8,7 @@ import { useTenantScope } from '../../app/providers/TenantScope';
 import type { OrderView } from '../../app/services/orders/types';
 import { type EndedShift, workHoursService, type WorkShift } from '../../app/services/workHoursService';
 import { giveUpAwaited } from '../../app/store/openAfter';
-import { useToastStore } from '../../app/store/toasts';
+import { hideToast, useToastStore } from '../../app/store/toasts';
 import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import * as sales from '../../data/reports/sales';
 import { showNativeAlert } from '../../platform/alert';
@@ -138,6 +138,7 @@ describe('clocking out', () => {
   });
 
   it.each([true, false])("shows the day's figures to whoever waits for them (%s)", async (waits) => {
+    hideToast();
     const showFigures = vi.fn();
     const own = new TimeClock('ada', showFigures);
     own.store.setState({ shift });
@@ -150,6 +151,7 @@ describe('clocking out', () => {
     if (!waits) giveUpAwaited();
     await waitFor(() => expect(own.store.getState()).toMatchObject({ shift: null, isBusy: false }));
     expect(showFigures).toHaveBeenCalledTimes(waits ? 1 : 0);
+    expect(useToastStore.getState().toast?.text).toBe(waits ? undefined : 'Clocked out successfully!');
   });
 
   it('only asks whether it is meant when nothing is open', async () => {

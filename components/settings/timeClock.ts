@@ -166,10 +166,16 @@ export class TimeClock {
     const markOpenOrdersDone = knownOrderIds !== undefined;
     try {
       const ending = workHoursService.clockOut(id, this.userId, { markOpenOrdersDone, knownOrderIds });
-      // Whoever doesn't wait for the day's figures is clocked out all the same, or told below why not.
-      openAfter(ending, this.onClockedOut).catch(() => {});
+      // Whoever doesn't wait for the day's figures is clocked out all the same, and told so, or below why not.
+      const figures = openAfter(ending, () => {
+        this.onClockedOut();
+        return true;
+      }).catch(() => null);
       const ended = await ending;
       this.store.setState({ shift: null });
+      if (!(await figures)) {
+        showToast('success', translate('common.success'), translate('settingsTab.clockedOut'));
+      }
       tellAboutOrders(ended, markOpenOrdersDone);
       void printShiftSummary().catch(() => {});
     } catch (error) {

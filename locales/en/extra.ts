@@ -147,6 +147,7 @@ export default {
     whyOrdersStay: 'They are not paid yet, on the road, due later, or new.',
     cardsHeld: 'Cards not charged yet: {{codes}}. The money comes when each of these orders is completed.',
     whyOthersStay: 'The others are not paid yet, on the road, due later, or new.',
+    clockedOut: 'Clocked out successfully!',
     ordersNotClosed: 'Orders not closed',
     checkOrders: 'You are clocked out. Look in the orders tab for what is still open.',
     hoursNotLoaded: 'Your work hours could not be loaded.',

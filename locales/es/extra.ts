@@ -148,6 +148,7 @@ export default {
     whyOrdersStay: 'Aún no están pagados, van en camino, son para más tarde o acaban de entrar.',
     cardsHeld: 'Tarjetas aún sin cobrar: {{codes}}. El dinero llega al completar cada uno de estos pedidos.',
     whyOthersStay: 'Los demás aún no están pagados, van en camino, son para más tarde o acaban de entrar.',
+    clockedOut: '¡Salida registrada!',
     ordersNotClosed: 'Pedidos sin cerrar',
     checkOrders: 'Tu salida está registrada. Revisa en los pedidos lo que sigue abierto.',
     hoursNotLoaded: 'No se pudieron cargar tus horas de trabajo.',

@@ -156,6 +156,7 @@ export default {
       "Cartes pas encore débitées : {{codes}}. L'argent n'arrive que lorsque chacune de ces commandes est terminée.",
     whyOthersStay:
       "Les autres ne sont pas encore payées, sont en route, prévues pour plus tard ou viennent d'arriver.",
+    clockedOut: 'Départ pointé !',
     ordersNotClosed: 'Commandes non clôturées',
     checkOrders: 'Votre départ est pointé. Regardez dans les commandes ce qui reste ouvert.',
     hoursNotLoaded: "Vos heures de travail n'ont pas pu être chargées.",

@@ -1,5 +1,6 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { giveUpAwaited } from '../../app/store/openAfter';
 import { useToastStore } from '../../app/store/toasts';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import * as documents from '../../platform/documents';
@@ -158,6 +159,25 @@ describe('without a receipt printer', () => {
     expect(page.querySelector('td')?.textContent).toContain('2x Pizza <b>');
     expect(page.body.textContent).toContain('Driver:Léa\n');
     expect(html).not.toMatch(/<script|<title|<b>/);
+  });
+
+  it.each([
+    ['Print', 'printPdf'],
+    ['Share', 'shareFile'],
+  ] as const)('%s opens nothing over what staff have turned to', async (button, opening) => {
+    let finish = (_file: documents.DeviceFile) => {};
+    const rendered = new Promise<documents.DeviceFile>((resolve) => {
+      finish = resolve;
+    });
+    const renderPdf = vi.spyOn(documents, 'renderPdf').mockReturnValue(rendered);
+    const opened = vi.spyOn(documents, opening).mockResolvedValue();
+    show();
+    press(button);
+    await waitFor(() => expect(renderPdf).toHaveBeenCalled());
+    giveUpAwaited();
+    finish({ uri: 'page:receipt', name: 'receipt' });
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(opened).not.toHaveBeenCalled();
   });
 
   test('a refused print dialog is reported', async () => {

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { tellFailure } from '../../../app/services/failure';
+import { openAfter } from '../../../app/store/openAfter';
 import { showToast } from '../../../app/store/toasts';
 import { canShareFiles, printPdf, renderPdf, shareFile } from '../../../platform/documents';
 import { printService } from '../../../services/print/PrintService';
@@ -58,7 +59,7 @@ export function useReceiptActions({ order, restaurant, content, onClose }: Recei
   const printThroughSystem = async () => {
     const html = buildReceiptHtml(content, { t, language });
     close();
-    await printPdf(await renderPdf(html));
+    await openAfter(renderPdf(html), printPdf);
   };
 
   const print = async () => {
@@ -78,9 +79,10 @@ export function useReceiptActions({ order, restaurant, content, onClose }: Recei
 
   const share = async () => {
     try {
-      const file = await renderPdf(buildReceiptHtml(content, { t, language }));
-      if (await canShareFiles()) await shareFile(file);
-      else showToast('error', t('common.error'), t('orders.receipt.sharingUnavailable'));
+      await openAfter(renderPdf(buildReceiptHtml(content, { t, language })), async (file) => {
+        if (await canShareFiles()) await shareFile(file);
+        else showToast('error', t('common.error'), t('orders.receipt.sharingUnavailable'));
+      });
     } catch (error) {
       console.error('[ReceiptPreviewModal] Share failed:', error);
       showToast('error', t('common.error'), t('orders.receipt.shareFailed'));

@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { alertStaff } from '../../app/services/payments/notices';
 import { openAfter } from '../../app/store/openAfter';
 import { resetScopeCaches } from '../../app/utils/authStorage';
 import { AppModal } from './AppModal';
@@ -65,6 +66,7 @@ it.each([
   ['"Cancel"', () => press('Cancel')],
   ['Escape', pressEscape],
   ['leaving the location', () => act(() => resetScopeCaches())],
+  ['a message that must be read', () => act(async () => alertStaff('#503', 'Please refund $6.50 in cash.'))],
 ])('opens nothing after %s, whatever the answer', async (_way, giveUp) => {
   for (const end of [
     ({ answer }: ReturnType<typeof ask>) => answer('Payment'),

@@ -1,9 +1,13 @@
 import { showNativeAlert } from '../../../platform/alert';
 import { translate } from '../../i18n/translate';
+import { giveUpAwaited } from '../../store/openAfter';
 
 /** Money matters that outlast a dialog stay on the screen until somebody has read them. */
-export const alertStaff = (title: string, message: string) =>
+export function alertStaff(title: string, message: string): void {
+  // It may name cash to hand out, and what staff wait for would open over it.
+  giveUpAwaited();
   showNativeAlert(title, message, [{ text: translate('common.ok') }]);
+}
 
 export const tellAlreadyPaid = (wasInCart = false) =>
   alertStaff(

@@ -199,8 +199,9 @@ it('remembers who has brought an open order, however many deliveries came after 
     [busy, pier.business, pier.location],
   );
   await first.fetchDeliveryAssignments();
-  const orders = first.fleet().deliveryAssignments.map(({ order_id: id }) => id);
-  expect([orders.length, orders.at(-1)]).toEqual([251, old]);
+  // The list is read once more for each change that the backend tells of, and only the newest answer counts.
+  const orders = () => first.fleet().deliveryAssignments.map(({ order_id: id }) => id);
+  await expect.poll(() => [orders().length, orders().at(-1)]).toEqual([251, old]);
 });
 
 it('takes a status back that the backend refused', async () => {

@@ -188,6 +188,11 @@ describe('the order that the cart was resumed from', () => {
     ['an unreadable text', () => startWith('{')],
     ['a cart without lines', () => startWith('{"state":{"cartItems":null},"version":0}')],
     ['a cart whose lines are gone', () => startWith('{"state":{"cartItems":[null]},"version":0}')],
+    [
+      'a line without its options',
+      () =>
+        startWith('{"state":{"cartItems":[{"product":{"id":12},"toppings":null,"quantity":1}]},"version":0}'),
+    ],
   ])('is forgotten for whatever location when %s takes its place', async (_, replace) => {
     await replace();
     expect(lines()).not.toContainEqual([12, 1]);

@@ -117,7 +117,8 @@ const toPersisted = (state: CartState) => ({
 });
 
 const areLines = (stored: unknown) =>
-  Array.isArray(stored) && stored.every((line) => isRecord(at(line, 'product')));
+  Array.isArray(stored) &&
+  stored.every((line) => isRecord(at(line, 'product')) && Array.isArray(at(line, 'toppings')));
 
 let taxRequests = 0;
 

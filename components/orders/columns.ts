@@ -20,12 +20,12 @@ const WIDE: Record<Column, Width> = {
 /** Nothing may push the actions out of sight, not even on a tablet 960 wide. Staff miss the source least. */
 const NARROW: typeof WIDE = {
   ...WIDE,
-  number: { width: 72 },
-  customer: { flex: 1, minWidth: 100, paddingRight: 6 },
+  number: { width: 82 },
+  customer: { flex: 1, minWidth: 100, paddingRight: 4 },
   source: { display: 'none' },
-  type: { width: 106, paddingRight: 4 },
+  type: { width: 96, paddingRight: 4 },
   status: { width: 114 },
-  total: { width: 66 },
+  total: { width: 64 },
   date: { width: 78 },
   actions: { width: 246 },
 };

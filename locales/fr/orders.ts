@@ -3,7 +3,7 @@ import type { LocaleDictionary } from '../types';
 export default {
   title: 'Commandes',
   reportButton: 'Rapport',
-  searchPlaceholder: 'N°, nom ou téléphone',
+  searchPlaceholder: 'N°, nom, tél.',
   loading: 'Chargement des commandes...',
   emptyTitle: 'Aucune commande trouvée',
   emptyFilteredSubtitle: "Essayez une autre recherche ou d'autres filtres",

@@ -46,7 +46,7 @@ export default {
     confirmAmount: 'Confirmer ${{amount}}',
     confirmWithChange: 'Confirmer ${{received}} - Rendre ${{change}}',
     confirmExact: 'Confirmer le compte exact ${{amount}}',
-    confirmPartial: 'Confirmer le paiement partiel ${{amount}}',
+    confirmPartial: 'Confirmer ${{amount}} (partiel)',
     changeSummaryBanner: 'Espèces reçues : ${{received}} | À rendre : ${{change}}',
     giveBackShort: 'Rendre ${{amount}}',
     changeModalTitle: 'Monnaie à rendre au client',

@@ -28,6 +28,7 @@ const { disk, startApp } = testTablet(async () => ({
   ...(await import('./placing/saveOrder')),
   ...(await import('../payments/openIntents')),
   ...(await import('../../store/useOfflineStore')),
+  ...(await import('../../store/cart/persistence')),
   ...(await import('../../store/useOrderStore')),
   ...(await import('../../providers/network/connection')),
   ...(await import('../OrderService')),
@@ -126,6 +127,36 @@ describe.each(['comes late', 'is lost'])('an order whose location is left before
     await app.triggerSync();
     expect(await readOrders()).toMatchObject([{ units: 1 }]);
   });
+});
+
+it('sells the new dishes of an order that was paid elsewhere after the session here ended without an answer', async () => {
+  const orderId = await resume('payLater');
+  app.useCartStore.getState().addToCart(SOUP);
+  vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async () => {
+    await app.resetScopeCaches();
+    throw new TypeError('Network request failed');
+  });
+  await payLater();
+  const cashier = await Cashier.signIn(HARBOR);
+  await cashier.call('checkout', { order_id: orderId, cash_payments: [{ amount: 530 }] }, 'elsewhere');
+  await app.triggerSync();
+  expect(await readOrders()).toMatchObject([PAID, { status: 'pending', payment_status: null, units: 1 }]);
+});
+
+it('leaves no cart behind without its order when the app ends while that is being emptied', async () => {
+  await resume('payLater');
+  const write = disk.set.bind(disk);
+  let hasEnded = false;
+  const set = vi.spyOn(disk, 'set').mockImplementation((key, text) => {
+    if (!hasEnded) write(key, text);
+    hasEnded ||= key === 'order-store';
+    return disk;
+  });
+  await payLater();
+  await app.flushAllCartPersistence();
+  set.mockRestore();
+  app = await startApp();
+  expect(isCartEmpty()).toBe(true);
 });
 
 it('never takes a failure after the payment for a failed payment', async () => {

@@ -140,6 +140,8 @@ export const useCartStore = create<CartState>()(
 
       const replaceOrder = (lines: CartLine[], settings: Partial<CartState> = {}) => {
         set({ ...contentOf(lines), resumedOrder: null, tipCents: 0, ...settings, orderKey: null });
+        // Should the app end in between, an order without a cart is forgotten; a cart without its order would be another one.
+        if (lines.length === 0) void flushCartPersistKey(CART_STORAGE_KEY).catch(() => {});
         // Else charging the new content would rewrite and pay the order that the former one was resumed from.
         useOrderStore.getState().forgetRestoredOrders();
       };
@@ -198,10 +200,7 @@ export const useCartStore = create<CartState>()(
         decreaseQuantity: (lineId) => setLines((lines) => changeQuantity(lines, lineId, -1)),
         removeItem: (lineId) => setLines((lines) => lines.filter(({ id }) => id !== lineId)),
 
-        clearCart() {
-          replaceOrder([], { ...NEW_ORDER, editingCartItemId: null });
-          void flushCartPersistKey(CART_STORAGE_KEY).catch(() => {});
-        },
+        clearCart: () => replaceOrder([], { ...NEW_ORDER, editingCartItemId: null }),
 
         loadResumedOrder: ({ items, customer, type, ...settings }) =>
           replaceOrder(items ?? [], {

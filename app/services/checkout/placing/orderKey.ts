@@ -51,17 +51,25 @@ export async function claimOrderKey(tenders: TenderInputs = {}): Promise<string>
   return keyOfTry(key, tries.indexOf(tender));
 }
 
-/** Which try of the cart this content is, to be asked before it is sent. Null when the key isn't that of the cart. */
+let lastClaimed: { key: string; cartTry: CartTry } | null = null;
+
+/**
+ * Which try of the cart this content is, to be asked before it is sent. Null when the key isn't that of the cart. One that
+ * was emptied with the end of its session, before the answer came, is still known by its last try.
+ */
 export async function claimTry(
   content: Omit<PosOrderPayload, 'status'>,
   checkoutKey: string,
 ): Promise<CartTry | null> {
   const { orderKey } = useCartStore.getState();
-  if (orderKey?.key !== orderKeyOf(checkoutKey)) return null;
+  const key = orderKeyOf(checkoutKey);
+  if (orderKey?.key !== key) return lastClaimed?.key === key ? lastClaimed.cartTry : null;
   const next = withContent(orderKey, JSON.stringify(content), content.items);
   await keep(next);
   const { number, seen, unanswered } = next;
-  return { number, seen, unanswered };
+  const cartTry = { number, seen, unanswered };
+  lastClaimed = { key, cartTry };
+  return cartTry;
 }
 
 /** Lets the next content be a newer try than the given one. */

@@ -3,9 +3,10 @@ import { create } from 'zustand';
 import { networkStateService } from '../../../platform/network';
 import { settlePendingCaptures } from '../../services/checkout/paying/capture';
 import { tellLeftCash } from '../../services/checkout/paying/leftCash';
+import { takeUpQueue } from '../../services/checkout/placing/sendOrQueue';
 import { settleOpenIntents } from '../../services/payments/openIntents';
 import { refreshSessionNow, supabase } from '../../services/supabase/client';
-import { restoreOutbox, useOfflineStore } from '../../store/useOfflineStore';
+import { useOfflineStore } from '../../store/useOfflineStore';
 import { RetryTimer } from '../../utils/retryTimer';
 import { drainIsOver, drainOfflineOutbox } from './drain';
 import { checkNetworkConnectivityFlow, isOnline } from './probe';
@@ -68,7 +69,7 @@ async function catchUpIfOnline(): Promise<void> {
 /** Sends what waits on this device whenever that may work, until the returned function is called. */
 export function keepInSync(): () => void {
   // What waits here is shown, and asked about at sign-out, also when the app starts without a network.
-  restoreOutbox().catch(() => {});
+  takeUpQueue().catch(() => {});
   const stopListening = networkStateService.subscribe((state) => showConnection(isOnline(state)));
   const appState = AppState.addEventListener('change', (state) => {
     if (state === 'active') void catchUpIfOnline();

@@ -26,6 +26,7 @@ const { disk, startApp } = testTablet(async () => ({
   ...(await import('./takingBack/restoreOrder')),
   ...(await import('./takingBack/resumeOrder')),
   ...(await import('./placing/saveOrder')),
+  ...(await import('./placing/sendOrQueue')),
   ...(await import('../payments/openIntents')),
   ...(await import('../../store/useOfflineStore')),
   ...(await import('../../store/cart/persistence')),
@@ -143,21 +144,29 @@ it('sells the new dishes of an order that was paid elsewhere after the session h
   expect(await readOrders()).toMatchObject([PAID, { status: 'pending', payment_status: null, units: 1 }]);
 });
 
-it('leaves no cart behind without its order when the app ends while that is being emptied', async () => {
-  await resume('payLater');
-  const write = disk.set.bind(disk);
-  let hasEnded = false;
-  const set = vi.spyOn(disk, 'set').mockImplementation((key, text) => {
-    if (!hasEnded) write(key, text);
-    hasEnded ||= key === 'order-store';
-    return disk;
-  });
-  await payLater();
-  await app.flushAllCartPersistence();
-  set.mockRestore();
-  app = await startApp();
-  expect(isCartEmpty()).toBe(true);
-});
+it.each([
+  ['forgetting the order that it was taken back from', 'order-store', []],
+  ['keeping its order for the network', 'offline-sync-queue', [{ kind: 'lose-request', times: 9 }]],
+] as const)(
+  'finds no cart that has left when the app ended right after %s',
+  async (_, lastWritten, faults) => {
+    if (lastWritten === 'order-store') await resume('payLater');
+    await cut(...faults);
+    const write = disk.set.bind(disk);
+    let hasEnded = false;
+    const set = vi.spyOn(disk, 'set').mockImplementation((key, text) => {
+      if (!hasEnded) write(key, text);
+      hasEnded ||= key === lastWritten;
+      return disk;
+    });
+    await payLater();
+    await app.flushAllCartPersistence();
+    set.mockRestore();
+    app = await startApp();
+    await app.takeUpQueue();
+    expect(isCartEmpty()).toBe(true);
+  },
+);
 
 it('never takes a failure after the payment for a failed payment', async () => {
   vi.spyOn(app.useOrderStore.getState(), 'upsertOrder').mockImplementation(() => {

@@ -1,8 +1,10 @@
 import type { Id } from '../../../data/types';
 import { translate } from '../../../i18n/translate';
+import { storedCartIsRead, useCartStore } from '../../../store/cart/store';
 import type { OutboxOrderData } from '../../../store/outbox/types';
-import { useOfflineStore } from '../../../store/useOfflineStore';
+import { restoreOutbox, useOfflineStore } from '../../../store/useOfflineStore';
 import { isUnanswered } from '../../supabase/errors';
+import { orderKeyOf } from '../keys';
 import type { PosOrderPayload } from '../types';
 import type { CartOrder } from './cartOrder';
 import { NotStoredError } from './orderErrors';
@@ -46,4 +48,11 @@ async function queue({ restoredOrderId, taxRate }: CartOrder, order: Outgoing & 
     console.warn('[checkout] An order could not be queued:', error);
     throw new NotStoredError(translate('outbox.notStored'));
   }
+}
+
+/** Takes up the orders that wait on this device. The app may have ended before the cart of the last one was emptied. */
+export async function takeUpQueue(): Promise<void> {
+  await Promise.all([restoreOutbox(), storedCartIsRead]);
+  const { orderKey, clearCart } = useCartStore.getState();
+  if (useOfflineStore.getState().syncQueue.some(({ id }) => orderKeyOf(id) === orderKey?.key)) clearCart();
 }

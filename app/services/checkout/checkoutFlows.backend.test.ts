@@ -130,6 +130,26 @@ describe.each(['comes late', 'is lost'])('an order whose location is left before
   });
 });
 
+it('merges an order that others have changed after its location was left, which keeps the next cart as it is', async () => {
+  const orderId = await resume('payLater');
+  const { client } = await Cashier.signIn(HARBOR);
+  const theirs = { item_id: HARBOR, name: 'Soup', price: 500, instructions: 'theirs' };
+  await client.rpc('replace_order_items', { p_order_id: orderId, p_items: [{ item_id: HARBOR }, theirs] });
+  app.useCartStore.getState().addToCart(SOUP, [], 'mine');
+  const send = globalThis.fetch;
+  vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (to, init) => {
+    const response = await send(to, init);
+    await app.resetScopeCaches({ businessId: HARBOR, locationId: HARBOR + 1 });
+    app.setCurrentTenantScope({ locationId: HARBOR + 1 });
+    app.useCartStore.getState().addToCart(SOUP, [], 'next');
+    return response;
+  });
+  await payLater();
+  expect(app.useCartStore.getState().cartItems).toMatchObject([{ instructions: 'next' }]);
+  await app.triggerSync();
+  expect(await readOrders()).toMatchObject([{ id: orderId, units: 3 }]);
+});
+
 it('sells the new dishes of an order that was paid elsewhere after the session here ended without an answer', async () => {
   const orderId = await resume('payLater');
   app.useCartStore.getState().addToCart(SOUP);

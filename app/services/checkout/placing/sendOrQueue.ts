@@ -7,7 +7,7 @@ import { isUnanswered } from '../../supabase/errors';
 import { orderKeyOf } from '../keys';
 import type { PosOrderPayload } from '../types';
 import type { CartOrder } from './cartOrder';
-import { NotStoredError } from './orderErrors';
+import { NotStoredError, OrderChangedError, OrderEndedError } from './orderErrors';
 import { claimTry, withOrderKey } from './orderKey';
 
 type Outgoing = Pick<OutboxOrderData, 'payments' | 'cashPayments' | 'mode'> & {
@@ -17,6 +17,11 @@ type Outgoing = Pick<OutboxOrderData, 'payments' | 'cashPayments' | 'mode'> & {
 /** Cards need the network, and so does the payment of an order that the backend has already. */
 const mayWait = ({ mode, payments }: Outgoing, restoredOrderId: Id | null) =>
   !payments?.length && !(mode === 'cash_paid' && restoredOrderId);
+
+/** Whether staff would have to go on with a cart that was left, with its location, before the answer came. */
+const isLeftCart = (error: unknown, key: string) =>
+  (error instanceof OrderChangedError || error instanceof OrderEndedError) &&
+  useCartStore.getState().orderKey?.key !== orderKeyOf(key);
 
 /**
  * Sends the cart's order to the backend. Null when there is no network: then the order waits on this device, and its guest
@@ -32,7 +37,8 @@ export const sendOrQueue = <Sent>(
     try {
       return await send(idempotencyKey, restoredOrderId);
     } catch (error) {
-      if (!isUnanswered(error) || !mayWait(order, restoredOrderId)) throw error;
+      const isLeft = isLeftCart(error, idempotencyKey);
+      if (!(isUnanswered(error) || isLeft) || !mayWait(order, restoredOrderId)) throw error;
       await queue({ ...cart, restoredOrderId }, { ...order, idempotencyKey });
       return null;
     }

@@ -53,22 +53,22 @@ export async function claimOrderKey(tenders: TenderInputs = {}): Promise<string>
 
 let lastClaimed: { key: string; cartTry: CartTry } | null = null;
 
-/**
- * Which try of the cart this content is, to be asked before it is sent. Null when the key isn't that of the cart. One that
- * was emptied with the end of its session, before the answer came, is still known by its last try.
- */
+/** The last try of a cart that was emptied with the end of its session, before the answer came. */
+export const lastTryOf = (checkoutKey: string): CartTry | null =>
+  lastClaimed?.key === orderKeyOf(checkoutKey) ? lastClaimed.cartTry : null;
+
+/** Which try of the cart this content is, to be asked before it is sent. Null when the key isn't that of the cart. */
 export async function claimTry(
   content: Omit<PosOrderPayload, 'status'>,
   checkoutKey: string,
 ): Promise<CartTry | null> {
   const { orderKey } = useCartStore.getState();
-  const key = orderKeyOf(checkoutKey);
-  if (orderKey?.key !== key) return lastClaimed?.key === key ? lastClaimed.cartTry : null;
+  if (orderKey?.key !== orderKeyOf(checkoutKey)) return null;
   const next = withContent(orderKey, JSON.stringify(content), content.items);
   await keep(next);
   const { number, seen, unanswered } = next;
   const cartTry = { number, seen, unanswered };
-  lastClaimed = { key, cartTry };
+  lastClaimed = { key: orderKey.key, cartTry };
   return cartTry;
 }
 

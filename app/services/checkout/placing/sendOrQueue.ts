@@ -8,7 +8,7 @@ import { orderKeyOf } from '../keys';
 import type { PosOrderPayload } from '../types';
 import type { CartOrder } from './cartOrder';
 import { NotStoredError, OrderChangedError, OrderEndedError } from './orderErrors';
-import { claimTry, withOrderKey } from './orderKey';
+import { claimTry, lastTryOf, withOrderKey } from './orderKey';
 
 type Outgoing = Pick<OutboxOrderData, 'payments' | 'cashPayments' | 'mode'> & {
   orderPayload: PosOrderPayload;
@@ -47,7 +47,8 @@ export const sendOrQueue = <Sent>(
 /** It counts as taken only once it is on disk. */
 async function queue({ restoredOrderId, taxRate }: CartOrder, order: Outgoing & { idempotencyKey: string }) {
   try {
-    const cartTry = await claimTry(order.orderPayload, order.idempotencyKey);
+    const { idempotencyKey, orderPayload } = order;
+    const cartTry = (await claimTry(orderPayload, idempotencyKey)) ?? lastTryOf(idempotencyKey);
     const data = { payments: [], cashPayments: [], ...order, restoredOrderId, taxRate, cartTry };
     await useOfflineStore.getState().enqueueOrder(data);
   } catch (error) {

@@ -104,6 +104,8 @@ export async function startBackend(options: BackendOptions): Promise<LocalBacken
   const opened = new Promise<Answer>((resolve) => (open = resolve));
   // Pages that are opened during the start get their answer after it.
   const server = createServer((request, response) => void opened.then((answer) => answer(request, response)));
+  // Callers end idle connections. On a busy computer the server would end some just as their next request comes.
+  server.keepAliveTimeout = 0;
   const port = await listen(server, options.port);
   const url = `http://127.0.0.1:${port}`;
 

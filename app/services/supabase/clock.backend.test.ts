@@ -1,7 +1,6 @@
-import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { signInTo, testBackend } from '../../../local-backend/testing';
 import { addPeople, CASHIER } from '../../../local-backend/testPeople';
-import { addressOf } from './netFetch';
 
 const { disk: stored, storage } = await vi.hoisted(async () =>
   (await import('../../../test/deviceStorage')).deviceStorage(),
@@ -11,8 +10,6 @@ vi.mock('../../../platform/storage', () => ({ storage }));
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const SESSION_KEY = 'sb-127-auth-token';
-const asked = vi.fn<(address: string) => void>();
-const renewals = () => asked.mock.calls.filter(([address]) => address.includes('refresh_token')).length;
 
 /** A signed-in tablet whose clock is this far ahead of the service's. */
 async function tabletAhead(byMs: number) {
@@ -21,8 +18,12 @@ async function tabletAhead(byMs: number) {
   (await testBackend()).clock.aheadMs = -byMs;
   const app = await import('./client');
   await signInTo(app.supabase, CASHIER);
-  asked.mockClear();
-  return app;
+  // Its own alone: those of earlier tests go on renewing theirs in the background.
+  let renewals = 0;
+  app.supabase.auth.onAuthStateChange((event) => {
+    if (event === 'TOKEN_REFRESHED') renewals += 1;
+  });
+  return { ...app, renewals: () => renewals };
 }
 type Tablet = Awaited<ReturnType<typeof tabletAhead>>;
 
@@ -35,18 +36,10 @@ const FOUND = [{ id: 9001 }];
 beforeAll(async () => {
   await addPeople();
   vi.stubEnv('EXPO_PUBLIC_SUPABASE_URL', (await testBackend()).url);
-  const reach = globalThis.fetch;
-  vi.stubGlobal('fetch', (...request: Parameters<typeof fetch>) => {
-    asked(addressOf(request[0]));
-    return reach(...request);
-  });
 });
 afterEach(async () => {
   vi.useRealTimers();
   (await testBackend()).clock.aheadMs = 0;
-});
-afterAll(() => {
-  vi.unstubAllGlobals();
 });
 
 it.each([
@@ -62,7 +55,7 @@ it.each([
     vi.setSystemTime(Date.now() + 5 * MINUTE);
     expect(await readLocations(tablet)).toEqual(FOUND);
   }
-  expect(renewals()).toBe(3);
+  expect(tablet.renewals()).toBe(3);
 });
 
 it.each([
@@ -86,7 +79,7 @@ it.each([
     expect([query, ...others]).toEqual(Array.from({ length: 11 }, () => FOUND));
     expect(procedure.status).toBe(404);
     expect(edge).toMatchObject({ publishableKey: expect.any(String) });
-    expect(renewals()).toBe(1);
+    expect(tablet.renewals()).toBe(1);
   },
 );
 
@@ -98,7 +91,7 @@ it('asks no more for tokens when the backend refuses new ones, too', async () =>
   clock.aheadMs = 4 * HOUR;
   for (let i = 0; i < 3; i += 1)
     expect(await readLocations(tablet)).toMatchObject({ message: 'JWT expired' });
-  expect(renewals()).toBe(1);
+  expect(tablet.renewals()).toBe(1);
 });
 
 it('follows changes after the clock was set back, though nothing else asks the backend', async () => {
@@ -112,7 +105,7 @@ it('follows changes after the clock was set back, though nothing else asks the b
     await db.exec(`update public.businesses set name = 'Uno' where id = 9001`);
     expect(onUpdate.mock.lastCall?.[0].name).toBe('Uno');
   }, 8000);
-  expect(renewals()).toBe(1);
+  expect(tablet.renewals()).toBe(1);
   stop();
   await tablet.supabase.removeAllChannels();
 });

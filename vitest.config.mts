@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
+import { PATIENCE_MS } from './test/patience';
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.jsx', '.js', '.mjs', '.json'];
@@ -37,6 +38,7 @@ export default defineConfig({
     ],
   },
   test: {
+    expect: { poll: { timeout: PATIENCE_MS } },
     projects: [
       {
         extends: true,
@@ -44,7 +46,7 @@ export default defineConfig({
           name: 'app',
           environment: 'happy-dom',
           isolate: false,
-          setupFiles: ['test/freshModules.ts', 'test/setup.ts'],
+          setupFiles: ['test/freshModules.ts', 'test/patientWaiting.ts', 'test/setup.ts'],
           sequence: { setupFiles: 'list' },
           include: ['**/*.test.{ts,tsx}'],
           exclude: [...exclude, 'local-backend/**', 'supabase/**', 'test/tablet/**', '**/*.backend.test.ts'],
@@ -74,7 +76,7 @@ export default defineConfig({
           // The files of a worker share its running server.
           isolate: false,
           globalSetup: 'local-backend/testingSetup.ts',
-          setupFiles: ['test/freshModules.ts', 'test/freshBackend.ts'],
+          setupFiles: ['test/freshModules.ts', 'test/patientWaiting.ts', 'test/freshBackend.ts'],
           sequence: { setupFiles: 'list' },
           include: ['local-backend/**/*.test.ts', 'supabase/**/*.test.ts', '**/*.backend.test.ts'],
           exclude,
@@ -87,6 +89,7 @@ export default defineConfig({
         test: {
           name: 'tablet',
           environment: 'node',
+          setupFiles: ['test/patientWaiting.ts'],
           include: ['test/tablet/*.test.ts'],
           // The bundler takes the whole computer, so the others are done by then.
           sequence: { groupOrder: 1 },

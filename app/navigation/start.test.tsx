@@ -81,7 +81,7 @@ it('looks each thing up once, and the menu as soon as it knows whose', async () 
   vi.spyOn(console, 'warn').mockReturnValue();
 
   render(<ExpoRoot context={pages} location="/pos" />);
-  expect(await screen.findByText('Soup', {}, { timeout: 10_000 })).toBeTruthy();
+  expect(await screen.findByText('Soup')).toBeTruthy();
   const keys = device.reads.map(({ key }) => key);
   expect(keys.filter((key, index) => keys.indexOf(key) !== index)).toEqual([]);
   const roundOf = (wanted: string) => device.reads.find(({ key }) => key === wanted)?.round ?? NaN;

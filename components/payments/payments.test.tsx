@@ -40,7 +40,7 @@ async function clearCounter() {
   repairNetwork();
   counter.closePayment();
   await closed();
-  await waitFor(() => expect(openCards()).toEqual([]), SOON);
+  await waitFor(() => expect(openCards()).toEqual([]));
   await new Promise((resolve) => setTimeout(resolve, 20));
   for (const ok of screen.queryAllByRole('button', { name: 'OK' })) await userEvent.click(ok);
 }
@@ -50,7 +50,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   earlier = new Set([...earlier, ...(await readLedger()).map(({ id }) => id)]);
   counter.openPayment();
-  await screen.findByTestId('payment', {}, SOON);
+  await screen.findByTestId('payment');
 });
 
 afterAll(() => {
@@ -96,19 +96,18 @@ async function onScreen(): Promise<number[]> {
   return cents.toSorted((a, b) => a - b);
 }
 
-const SOON = { timeout: 10_000 };
 const button = (name: string | RegExp) =>
   waitFor(() => {
     const found = screen.getByRole('button', { name });
     expect(found.hasAttribute('disabled')).toBe(false);
     return found;
-  }, SOON);
+  });
 const press = async (name: string | RegExp) => userEvent.click(await button(name));
 const pressTwice = async (name: string | RegExp) => userEvent.dblClick(await button(name));
 const listed = (count: number) =>
-  waitFor(() => expect(screen.queryAllByTestId('tender')).toHaveLength(count), SOON);
-const closed = () => waitFor(() => expect(screen.queryByTestId('payment')).toBeNull(), SOON);
-const says = (text: string | RegExp) => screen.findByText(text, {}, SOON);
+  waitFor(() => expect(screen.queryAllByTestId('tender')).toHaveLength(count));
+const closed = () => waitFor(() => expect(screen.queryByTestId('payment')).toBeNull());
+const says = (text: string | RegExp) => screen.findByText(text);
 
 async function payCash(dollars: string) {
   await press('Cash');
@@ -118,7 +117,7 @@ async function payCash(dollars: string) {
 
 async function typeCard(dollars: string, card = 'Succeeds') {
   await press('Keyed-In Card');
-  await userEvent.type(await screen.findByLabelText('Enter Amount to Charge', {}, SOON), dollars);
+  await userEvent.type(await screen.findByLabelText('Enter Amount to Charge'), dollars);
   await press(card);
 }
 
@@ -156,7 +155,7 @@ it.each<Scene>([
       await listed(3);
       await press('Process Payment');
       await closed();
-      await waitFor(() => expect(screen.getByTestId('customer-display').textContent).toBe('Reader'), SOON);
+      await waitFor(() => expect(screen.getByTestId('customer-display').textContent).toBe('Reader'));
     },
     leaves: [1000, 2300],
   },

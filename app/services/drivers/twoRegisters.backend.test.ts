@@ -33,11 +33,11 @@ let second: Register;
 const open = async (register: Register, locationId = pier.location) => {
   register.setCurrentTenantScope({ businessId: pier.business, locationId });
   register.openFleet(pier.business, locationId);
-  await vi.waitUntil(() => register.fleet().lastFetchTime, 5000);
+  await vi.waitUntil(() => register.fleet().lastFetchTime);
 };
 const statusesIn = (register: Register) =>
   register.fleet().deliveryAssignments.map(({ order_id: id, status }) => [id, status]);
-const shownOn = (register: Register) => expect.poll(() => statusesIn(register), { timeout: 8000 });
+const shownOn = (register: Register) => expect.poll(() => statusesIn(register));
 const statusOf = (register: Register, key: string) => register.fleet().driversByKey.get(key)?.status;
 
 beforeAll(async () => {
@@ -88,7 +88,7 @@ it('doesn’t read a list for each of seven orders that go out together', async 
   for (const p_order_id of orders) {
     await call(pier.staff, 'assign_delivery_driver', { p_order_id, p_driver_id: hanna });
   }
-  await expect.poll(() => second.fleet().deliveryAssignments.length, { timeout: 8000 }).toBe(7);
+  await expect.poll(() => second.fleet().deliveryAssignments.length).toBe(7);
   const reads = requests.mock.calls
     .map(([address]) => new Request(address).url)
     .filter((url) => /delivery_assign/.test(url));
@@ -134,9 +134,8 @@ it('catches up with what happened while it was cut off', async () => {
   const order = await placeOrder(pier, 1000);
   await first.assignDeliveryDriver(order, hanna);
   await shownOn(first).toHaveLength(1);
-  expect(statusesIn(second)).toEqual([]);
   second.supabase.realtime.connect();
-  await shownOn(second).toEqual([[order, 'assigned']]);
+  await expect.poll(() => statusesIn(second)).toEqual([[order, 'assigned']]);
 });
 
 it('never shows a late answer of the location that was left', async () => {

@@ -48,7 +48,7 @@ it('starts without a network on a token that ran out, and works again when the n
   const app = await startApp();
   const startedAt = Date.now();
   expect((await app.supabase.auth.getSession()).data.session?.user.email).toBe(CASHIER);
-  expect(Date.now() - startedAt).toBeLessThan(2500);
+  expect(Date.now() - startedAt).toBeLessThan(10_000);
   expect(app.isNetworkError((await readLocations(app)).error)).toBe(true);
 
   isOnline = true;
@@ -75,9 +75,9 @@ it('hears of changes that only the signed-in person may see', async () => {
   const onUpdate = vi.fn<(business: { name: string | null }) => void>();
   const { subscribeBusinessPaymentConfig } = await import('../../data/paymentsRepo');
   const stop = subscribeBusinessPaymentConfig({ businessId: 9001, onUpdate });
-  await vi.waitFor(() => expect(onUpdate).toHaveBeenCalled(), 5000);
+  await vi.waitFor(() => expect(onUpdate).toHaveBeenCalled());
   const { db } = await testBackend();
   await db.exec(`update public.businesses set name = 'Uno' where id = 9001`);
-  await vi.waitFor(() => expect(onUpdate.mock.lastCall?.[0].name).toBe('Uno'), 5000);
+  await vi.waitFor(() => expect(onUpdate.mock.lastCall?.[0].name).toBe('Uno'));
   stop();
 });

@@ -104,7 +104,7 @@ it('follows changes after the clock was set back, though nothing else asks the b
   await vi.waitFor(async () => {
     await db.exec(`update public.businesses set name = 'Uno' where id = 9001`);
     expect(onUpdate.mock.lastCall?.[0].name).toBe('Uno');
-  }, 8000);
+  });
   expect(tablet.renewals()).toBe(1);
   stop();
   await tablet.supabase.removeAllChannels();

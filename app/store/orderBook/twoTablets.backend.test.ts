@@ -31,7 +31,7 @@ let counter: Tablet;
 let kitchen: Tablet;
 
 const statusesIn = (tablet: Tablet) => tablet.book().orders.map(({ status }) => status);
-const shownOn = (tablet: Tablet) => expect.poll(() => statusesIn(tablet), { timeout: 5000 });
+const shownOn = (tablet: Tablet) => expect.poll(() => statusesIn(tablet));
 
 async function placeOrder(tablet: Tablet, key: string, status = 'pending', locationId = HARBOR) {
   const payload = tablet.buildPosOrderPayload({
@@ -61,7 +61,7 @@ beforeEach(async () => {
   for (const tablet of [counter, kitchen]) {
     tablet.setCurrentTenantScope({ businessId: HARBOR, locationId: HARBOR });
     await tablet.book().initialize(HARBOR, HARBOR);
-    await vi.waitUntil(() => tablet.book().realtimeUnsubscribe?.isJoined(), 5000);
+    await vi.waitUntil(() => tablet.book().realtimeUnsubscribe?.isJoined());
   }
 });
 afterEach(async () => {

@@ -40,7 +40,7 @@ beforeAll(async () => {
   app = await startApp(workplace(pier));
   void app.useOrderStore.getState().initialize(pier.business, pier.location);
   closeFleet = app.openFleet(pier.business, pier.location);
-  await vi.waitUntil(() => driverOf(marcus), 5000);
+  await vi.waitUntil(() => driverOf(marcus));
 });
 beforeEach(() => {
   app.startBoardAnew();
@@ -64,7 +64,7 @@ async function released(count: number): Promise<number[]> {
     ids.push(await placeOrder(pier, 1000, { fulfillment_type: 'delivery' }));
   }
   await db.query(`update public.orders set status = 'ready' where id = any ($1)`, [ids]);
-  await vi.waitUntil(() => ids.every(orderOf), 5000);
+  await vi.waitUntil(() => ids.every(orderOf));
   return ids;
 }
 
@@ -121,7 +121,7 @@ it('leaves an order to the driver who has got it meanwhile', async () => {
   });
   expect(selected()).toEqual([]);
   expect(await deliveriesOf([order])).toEqual([{ driver_id: hanna, count: 1 }]);
-  await vi.waitUntil(() => orderOf(order)?.driverName === 'Hanna Weiss', 5000);
+  await vi.waitUntil(() => orderOf(order)?.driverName === 'Hanna Weiss');
 });
 
 async function openShiftOf(driver: number): Promise<number> {
@@ -145,13 +145,13 @@ it('delivers once, and settles at the amount that was confirmed', async () => {
     );
 
   // The board's newest answer may still be on its way, here and below.
-  await vi.waitUntil(() => orders.every((order) => orderOf(order)?.assignment), 5000);
+  await vi.waitUntil(() => orders.every((order) => orderOf(order)?.assignment));
   const onTheWay = orderOf(orders[0] ?? 0);
   if (!onTheWay) throw new Error('Not on the board');
   await Promise.all([app.markDeliveredFlow(onTheWay), app.markDeliveredFlow(onTheWay)]);
   const back = driverOf(marcus);
   if (!back) throw new Error('Not in the fleet');
-  await vi.waitUntil(() => app.activeDeliveriesOfDriver(back).length === 1, 5000);
+  await vi.waitUntil(() => app.activeDeliveriesOfDriver(back).length === 1);
   app.requestReturn(back);
   const question = app.useBoardState.getState().confirmReturnDriver;
   expect(question?.deliveries).toHaveLength(1);
@@ -195,7 +195,7 @@ it('names what was delivered for a card that is only held, before it settles', a
   await db.query(`update public.delivery_assignments set status = 'delivered' where order_id = any ($1)`, [
     orders,
   ]);
-  await vi.waitUntil(() => orders.every((id) => orderOf(id)?.dispatchStatus === 'delivered'), 5000);
+  await vi.waitUntil(() => orders.every((id) => orderOf(id)?.dispatchStatus === 'delivered'));
   await app.requestSettle(await read('driver_shifts', await openShiftOf(hanna)));
   expect(app.useBoardState.getState().confirmSettleShift?.heldOrders).toMatchObject([{ id: held }]);
 });
@@ -205,11 +205,11 @@ describe('the money of a shift changes hands once', () => {
   async function askAbout(driver: number) {
     const [order = 0] = await released(1);
     await sendOut([order], driver);
-    await vi.waitUntil(() => orderOf(order)?.assignment, 5000);
+    await vi.waitUntil(() => orderOf(order)?.assignment);
     const p_assignment_id = orderOf(order)?.assignment?.id;
     const delivered = { p_assignment_id, p_new_status: 'delivered', p_cash_collected_cents: 2000 };
     await call(pier.staff, 'update_delivery_status', delivered);
-    await vi.waitUntil(() => orderOf(order)?.dispatchStatus === 'delivered', 5000);
+    await vi.waitUntil(() => orderOf(order)?.dispatchStatus === 'delivered');
     await app.requestSettle(await read('driver_shifts', await openShiftOf(driver)));
     const asked = app.useBoardState.getState().confirmSettleShift;
     if (!asked) throw new Error('Nobody asked');
@@ -219,7 +219,7 @@ describe('the money of a shift changes hands once', () => {
   beforeEach(async () => {
     const more = { name: 'Ines Varga', compensation_type: 'fixed_fee', status: 'available' };
     courier = await insert('driver_profiles', { assigned_business_id: pier.business, ...more });
-    await vi.waitUntil(() => driverOf(courier), 5000);
+    await vi.waitUntil(() => driverOf(courier));
   });
 
   it('not again where another register has settled it', async () => {

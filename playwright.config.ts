@@ -1,10 +1,12 @@
 import { defineConfig } from '@playwright/test';
+import { PATIENCE_MS } from './test/patience';
 
 const port = Number(process.env.E2E_PORT) || 4471;
 
 export default defineConfig({
   testDir: 'e2e',
   timeout: 60_000,
+  expect: { timeout: PATIENCE_MS },
   workers: 2,
   reporter: [['list']],
   use: {

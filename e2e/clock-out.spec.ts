@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { type APIRequestContext, type Browser, expect, type Page, test } from '@playwright/test';
+import { type APIRequestContext, expect, type Page, test } from '@playwright/test';
+import { openSecondRegister } from './counter';
 
 /** Nobody else works there, so all its open orders are those of this test. */
 const CASA_VERANO = { business_id: 2, location_id: 3 };
@@ -18,13 +19,6 @@ async function openRegister(page: Page, request: APIRequestContext) {
   const mails = (await (await request.get('/local/inbox.json')).json()) as { email: string; code: string }[];
   await page.keyboard.type(mails.find(({ email }) => email === EMAIL)?.code ?? '');
   await expect(page.getByTestId('product-grid')).toBeVisible({ timeout: 20_000 });
-}
-
-async function openSecondRegister(browser: Browser, page: Page): Promise<Page> {
-  const storageState = await page.context().storageState();
-  const second = await (await browser.newContext({ storageState, viewport: page.viewportSize() })).newPage();
-  await second.goto('/');
-  return second;
 }
 
 /** Asks the backend what the register would ask. */

@@ -168,6 +168,8 @@ async function holdUpOrder(page: Page, code: string): Promise<() => Promise<void
   return async () => {
     release();
     for (const request of held) await (await request.response())?.finished();
+    // The register looks at orders until the page closes, and an answer that is under way then would fail the test.
+    await page.unrouteAll({ behavior: 'wait' });
   };
 }
 

@@ -44,6 +44,8 @@ test('on a small tablet and after a bad start, a guest pays with the second card
 
   // An unpaid delivery has the most that can be done with it.
   await page.getByRole('tab', { name: 'Orders', exact: true }).click();
+  // Newer orders of other tests may have moved it to the next page.
+  await page.getByPlaceholder(/^Search by order/).fill('500');
   const row = page.getByTestId('order-500');
   await row.scrollIntoViewIfNeeded();
   await expect(row.getByRole('button')).toHaveCount(5);

@@ -76,8 +76,14 @@ const withoutTags = (html: string) => html.replaceAll(/<style>[\s\S]*<\/style>|<
 async function readSlip(page: Page, request: APIRequestContext): Promise<string> {
   await press(page, 'Print 80mm');
   await expect(page.getByText('Shift Summary Printed')).toBeVisible();
-  const [slip] = (await (await request.get('/local/printer.json')).json()) as { text: string }[];
-  return slip.text;
+  let slip = '';
+  // It may still be on its way, and the other tests print receipts.
+  await expect(async () => {
+    const tickets = (await (await request.get('/local/printer.json')).json()) as { text: string }[];
+    slip = tickets.find(({ text }) => FIGURES.netRevenue.test(text))?.text ?? '';
+    expect(slip).not.toBe('');
+  }).toPass();
+  return slip;
 }
 
 /** The page that goes to the print dialog, as text. */

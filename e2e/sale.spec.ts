@@ -134,7 +134,8 @@ test('a guest who picks up pays on the reader and adds a tip', async ({ page, re
 });
 
 test('a new customer orders a delivery for later and pays with two cards', async ({ page, request }) => {
-  const phone = `802555${String(Date.now()).slice(-4)}`;
+  // Nobody in the demonstration has a number that begins like this.
+  const phone = `802777${String(Date.now()).slice(-4)}`;
   await page.getByRole('tab', { name: 'Delivery' }).click();
   await addPizza(page);
   await press(page, '+ New');

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { AlertProvider } from '../../app/context/AlertContext';
@@ -49,6 +49,7 @@ describe.each([
     openShift.mockImplementation(answer);
     await show(<Section clock={clock} />);
     await press(button);
+    await waitFor(() => expect(useToastStore.getState().toast ?? screen.queryByText(next)).not.toBeNull());
     expect(useToastStore.getState().toast?.title).toBe(toast);
     expect(screen.queryByText(next) !== null).toBe(toast === undefined);
   });
@@ -58,6 +59,7 @@ it('lets nobody out whose shift became known while the question was open', async
   openShift.mockImplementation(offline);
   await show(<SignOutSection clock={clock} />);
   await press('Logout');
+  await screen.findByText('Are you sure you want to logout?');
   act(() => clock.store.setState({ shift }));
   await act(async () => fireEvent.click(screen.getAllByRole('button', { name: 'Logout' }).at(-1)!));
   expect(useToastStore.getState().toast?.title).toBe('Cannot Logout');

@@ -179,12 +179,15 @@ export const DELIVERIES_UNDER_WAY: readonly string[] = Object.freeze([
   'in_transit',
 ]);
 
-/** @public For other programs; nothing here uses it. */
 export const DRIVER_SHIFT_STATUSES = Object.freeze({
   OPEN: 'open',
   PENDING_SETTLEMENT: 'pending_settlement',
   SETTLED: 'settled',
 });
+export const UNSETTLED_SHIFT_STATUSES: readonly string[] = Object.freeze([
+  DRIVER_SHIFT_STATUSES.OPEN,
+  DRIVER_SHIFT_STATUSES.PENDING_SETTLEMENT,
+]);
 
 export const ITEM_TYPES = Object.freeze({
   SINGLE: 'single',

@@ -10,11 +10,7 @@ export interface TaxRow {
   rates: Record<string, unknown> | string | null;
 }
 
-/**
- * The sales-tax row for a location's ZIP, else for its state; undefined when it could not be read.
- *
- * @public For other programs; nothing here uses it.
- */
+/** The sales-tax row for a location's ZIP, else for its state; undefined when it could not be read. */
 export async function fetchTaxRowForLocation(
   location: { address?: unknown } | null,
 ): Promise<TaxRow | null | undefined> {

@@ -1,14 +1,12 @@
 import { supabase } from '../../services/supabase/client';
 import { readCents } from '../../shared/numbers';
 import { buildDriverShiftsRangeOrFilter } from '../../shared/salesReport/shifts';
-import { DRIVER_SHIFT_STATUSES } from '../../shared/vocab';
+import { DRIVER_SHIFT_STATUSES, UNSETTLED_SHIFT_STATUSES } from '../../shared/vocab';
 import { dataOf, rowsOf } from '../answers';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../scope';
 import type { DriverProfile, DriverShift, Id, IsoTime, Order } from '../types';
 
 export const DRIVER_SHIFTS_RANGE_LIMIT = 200;
-
-const UNSETTLED_STATUSES = ['open', 'pending_settlement'];
 
 function shiftsOf(scopeArguments: ScopeArguments) {
   const { businessId, locationId } = resolveScope(scopeArguments);
@@ -24,7 +22,9 @@ export async function fetchOpenDriverShifts(
   businessId?: Id | null,
   locationId?: Id | null,
 ): Promise<DriverShift[]> {
-  return rowsOf<DriverShift>(await shiftsOf({ businessId, locationId }).in('status', UNSETTLED_STATUSES));
+  return rowsOf<DriverShift>(
+    await shiftsOf({ businessId, locationId }).in('status', UNSETTLED_SHIFT_STATUSES),
+  );
 }
 
 /** The shifts that touch a period, newest first, at most `DRIVER_SHIFTS_RANGE_LIMIT`. */
@@ -40,7 +40,7 @@ export async function fetchDriverShiftsForRange({
   includeClosed?: boolean;
 } = {}): Promise<DriverShift[]> {
   let query = shiftsOf({ businessId, locationId }).limit(DRIVER_SHIFTS_RANGE_LIMIT);
-  if (!includeClosed) query = query.in('status', UNSETTLED_STATUSES);
+  if (!includeClosed) query = query.in('status', UNSETTLED_SHIFT_STATUSES);
   const touchesPeriod = buildDriverShiftsRangeOrFilter({ startIso, endIso });
   if (touchesPeriod) query = query.or(touchesPeriod);
   else if (endIso) query = query.lt('started_at', endIso);

@@ -1,3 +1,5 @@
+import { UNSETTLED_SHIFT_STATUSES } from '../vocab';
+
 type Id = number | string | null | undefined;
 
 interface AuditRow {
@@ -45,7 +47,7 @@ export function buildDriverShiftsRangeOrFilter({
     const since = `${column}.gte.${startIso}`;
     return endIso ? both(since, `${column}.lt.${endIso}`) : since;
   });
-  const unsettled = ['open', 'pending_settlement'].map((status) => {
+  const unsettled = UNSETTLED_SHIFT_STATUSES.map((status) => {
     const inStatus = `status.eq.${status}`;
     return endIso ? both(inStatus, `started_at.lt.${endIso}`) : inStatus;
   });

@@ -5,6 +5,7 @@ import { type NumberLike, readCents, readWhole } from '../../../shared/numbers';
 import { getCurrentTenantScope } from '../../../utils/authStorage';
 import type { HeldOrder } from '../../orders/heldOrder';
 import { type OrderableLine, serializeOrderItemsCents } from '../../orders/lines';
+import { isNotYetSold } from '../../orders/statusRules';
 import { forgetIntents } from '../../payments/openIntentRecords';
 import { generateIdempotencyKey } from '../keys';
 import type { OrderItemLine, TenderInputs } from '../types';
@@ -45,8 +46,6 @@ function findTarget({ order, ...given }: PayExistingOrderInput): Target {
   };
 }
 
-const wasSold = ({ status }: HeldOrder) => status !== 'abandoned' && status !== 'draft';
-
 const toRequest = (
   input: PayExistingOrderInput,
   target: Target,
@@ -64,7 +63,7 @@ const toRequest = (
   ...(input.tipCents != null && { tip_cents: readCents(input.tipCents) }),
   idempotency_key: key,
   source: 'pos',
-  action: target.transactionId && wasSold(input.order) ? 'update_payment' : 'checkout',
+  action: target.transactionId && !isNotYetSold(input.order.status) ? 'update_payment' : 'checkout',
 });
 
 /** The given order when it knows its lines, else the backend's; a failed read must not undo the payment's success. */

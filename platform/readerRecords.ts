@@ -51,7 +51,7 @@ export interface ReaderPaymentIntent {
   latestCharge?: { paymentMethodDetails?: PresentedCardDetails };
 }
 
-export interface ReaderCart {
+export interface ReaderDisplayCart {
   currency: string;
   tax: number;
   total: number;
@@ -132,7 +132,7 @@ export interface StripeTerminal {
   getPaymentStatus: () => Promise<string>;
   installAvailableUpdate: () => Promise<DoneResult>;
   cancelInstallingUpdate: () => Promise<DoneResult>;
-  setReaderDisplay: (cart: ReaderCart) => Promise<DoneResult>;
+  setReaderDisplay: (cart: ReaderDisplayCart) => Promise<DoneResult>;
   clearReaderDisplay: () => Promise<DoneResult>;
   retrievePaymentIntent: (clientSecret: string) => Promise<PaymentIntentResult>;
   /** Asks the customer for the tip and the card. */

@@ -18,6 +18,7 @@ import {
   type PublishedRelease,
 } from './updates/releases';
 
+/** @public Named here for other programs. */
 export {
   CURRENT_BINARY_VERSION,
   CURRENT_BUILD_NUMBER,

@@ -2,10 +2,10 @@ import { translate } from '../app/i18n/translate';
 import { aggregateSalesReport } from '../app/shared/salesReport/aggregate';
 import type { UnifiedSalesReport } from '../app/shared/salesReport/types';
 import { DELIVERY_ASSIGNMENT_STATUSES, ORDER_STATUSES } from '../app/shared/vocab';
+import type { DateLike } from '../app/shared/zones';
 import { formatUsDate } from '../app/utils/money';
 import {
   addStoreDays,
-  type DateLike,
   getActiveStoreTimeZone,
   getStoreDayStartDate,
   type ZoneSource,

@@ -14,6 +14,7 @@ import { useBottomInset } from '../../components/ui/useBottomInset';
 import { useI18n } from '../i18n/I18nContext';
 import { useSession } from '../providers/SessionProvider';
 
+/** @public Named here for other programs. */
 export { TourOverlayGate };
 
 /** The frame around the working tabs. Only the current tab's screen exists, and the menu's behind it. */

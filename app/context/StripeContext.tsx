@@ -13,6 +13,7 @@ import {
 import { setPosTestMode, setWebsiteTestMode, type WebsiteModeResult } from './stripe/paymentModes';
 import { keyOfMode, resolveDefaultPublishableKey } from './stripe/publishableKeys';
 
+/** @public Named here for other programs. */
 export { resolveDefaultPublishableKey };
 
 export interface StripeContextValue {

@@ -1,5 +1,5 @@
-import { getWallClock } from '../shared/zones';
-import { type DateLike, getActiveStoreTimeZone } from '../utils/storeTimeZone';
+import { getWallClock, type DateLike } from '../shared/zones';
+import { getActiveStoreTimeZone } from '../utils/storeTimeZone';
 import { getCurrentLocale } from './activeLanguage';
 
 type NameStyle = { month: 'long' | 'short'; day?: 'numeric' } | { weekday: 'short' };

@@ -8,7 +8,7 @@ import { orderService } from './OrderService';
 
 vi.mock('./supabase/client', async () => (await import('../data/testing')).recordingClient);
 const { capture } = vi.hoisted(() => ({ capture: vi.fn() }));
-vi.mock('./PaymentOrchestrator', () => ({ captureOrderPayment: capture }));
+vi.mock('./checkout/paying/capture', () => ({ captureOrderPayment: capture }));
 
 const line = (changes: object = {}): CartLine => ({
   id: 'a',

@@ -14,6 +14,7 @@ export type { PosOrderInput } from './checkout/placing/payload';
 export type { PayExistingOrderInput } from './checkout/paying/payExistingOrder';
 export type { CheckoutResult, ProcessCheckoutInput } from './checkout/paying/processCheckout';
 export type * from './checkout/types';
+/** @public Named here for other programs. */
 export {
   buildPosOrderPayload,
   cancelOrRefund,

@@ -2,6 +2,7 @@ import { isRecord } from './fields';
 import { type NumberLike, readNumber } from './numbers';
 import { US_PREPARED_FOOD_TAX_RATES, US_STATE_NAME_TO_CODE, ZIP_PREFIX_RANGES } from './usStates';
 
+/** @public Named here for other programs. */
 export { US_PREPARED_FOOD_TAX_RATES, US_STATE_NAME_TO_CODE };
 
 export interface TaxRateResolution {

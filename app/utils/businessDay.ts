@@ -1,15 +1,13 @@
 import type { Location } from '../data/types';
 import { isRecord } from '../shared/fields';
-import { instantOrNow } from '../shared/zones';
 import {
+  instantOrNow,
   type DateLike,
   getRuntimeFallbackTimeZone,
   getTimeZoneOffsetMs,
-  getZonedDateYmd,
-  resolveStoreTimeZoneValue,
-  type ZoneSource,
   zonedLocalToUtcDate,
-} from './storeTimeZone';
+} from '../shared/zones';
+import { getZonedDateYmd, resolveStoreTimeZoneValue, type ZoneSource } from './storeTimeZone';
 
 const START_HOUR = 6;
 const SIX_HOURS_MS = START_HOUR * 3_600_000;

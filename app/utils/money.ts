@@ -1,7 +1,7 @@
 import { formatCents, toCents } from '../shared/formatters';
 import type { NumberLike } from '../shared/numbers';
-import { getWallClock } from '../shared/zones';
-import { type DateLike, getActiveStoreTimeZone, type ZoneSource } from './storeTimeZone';
+import { getWallClock, type DateLike } from '../shared/zones';
+import { getActiveStoreTimeZone, type ZoneSource } from './storeTimeZone';
 
 /** @public Named here for other programs. */
 export { formatCents, formatMoneyCents, formatOrderCode, toCents } from '../shared/formatters';

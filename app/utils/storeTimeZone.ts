@@ -8,8 +8,8 @@ import {
   zonedLocalToUtcDate,
 } from '../shared/zones';
 
+/** @public Named here for other programs. */
 export { getRuntimeFallbackTimeZone, getTimeZoneOffsetMs, isValidIanaTimeZone, zonedLocalToUtcDate };
-export type { DateLike };
 
 interface ZonedPlace {
   timezone?: unknown;

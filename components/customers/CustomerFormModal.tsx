@@ -25,6 +25,7 @@ import { useFieldScroll } from './form/useFieldScroll';
 
 /** @public Named here for other programs. */
 export { formatPhoneForDisplay, formatPhoneForStorage, isValidPhone } from './form/phone';
+/** @public Named here for other programs. */
 export { submitCustomerFormFlow };
 
 interface CustomerFormProps {

@@ -1,13 +1,8 @@
-import {
-  getAvailableStatuses,
-  isPayable,
-  isTerminalStatus,
-  ORDER_STATUSES,
-} from '../../app/services/orders/statusRules';
+import { getAvailableStatuses, isPayable, isTerminalStatus } from '../../app/services/orders/statusRules';
 import type { OrderView } from '../../app/services/orders/types';
 import { at } from '../../app/shared/fields';
 import { getChargeMethod } from '../../app/shared/paymentMethods';
-import { PAYMENT_METHODS, PAYMENT_STATUSES } from '../../app/shared/vocab';
+import { PAYMENT_METHODS, PAYMENT_STATUSES, ORDER_STATUSES } from '../../app/shared/vocab';
 
 export const isUnpaid = ({ payLater, transactionId, closed, paymentStatus }: OrderView): boolean =>
   // A hold that expired has left its transaction behind.

@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useContext, useEffect } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import StripeContext, { resolveDefaultPublishableKey } from '../../app/context/StripeContext';
+import { resolveDefaultPublishableKey } from '../../app/context/stripe/publishableKeys';
+import StripeContext from '../../app/context/StripeContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { sentenceOf } from '../../app/services/failure';

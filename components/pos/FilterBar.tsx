@@ -5,6 +5,7 @@ import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { MenuSearchInput, type MenuSearchInputProps } from './menu/MenuSearchInput';
 
+/** @public Named here for other programs. */
 export { MenuSearchInput };
 
 interface FilterBarProps extends Omit<MenuSearchInputProps, 'style'> {

@@ -21,6 +21,7 @@ import {
 export type { WorkingHours } from '../../app/shared/hours';
 /** @public Named here for other programs. */
 export type { AvailableDate, TimeSlot } from './fulfillmentTime/bookableTimes';
+/** @public Named here for other programs. */
 export {
   formatWorkingHours,
   generateTimeSlots,

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import type { WorkShift } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { useTenantScope } from '../../app/providers/TenantScope';
-import type { WorkShift } from '../../app/services/workHoursService';
 import { useOrderStore } from '../../app/store/useOrderStore';
 import { storage } from '../../platform/storage';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';

@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTerminal } from '../../app/context/TerminalContext';
 import { useI18n } from '../../app/i18n/I18nContext';
+import type { TerminalReader } from '../../platform/readerRecords';
 import { formatTerminalReaderModel, getReaderSoftwareVersion } from '../../services/terminal/readerModels';
 import { isSmartScreenReader } from '../../services/terminal/readerRules';
-import type { TerminalReader } from '../../services/terminal/types';
 import { formatEstimatedUpdateTime } from '../../services/terminal/updates';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { Button } from '../ui/Button';

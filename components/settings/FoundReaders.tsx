@@ -4,8 +4,8 @@ import { useTerminal } from '../../app/context/TerminalContext';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { tellFailure } from '../../app/services/failure';
 import { showToast } from '../../app/store/toasts';
+import type { TerminalReader } from '../../platform/readerRecords';
 import { formatTerminalReaderModel } from '../../services/terminal/readerModels';
-import type { TerminalReader } from '../../services/terminal/types';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 
 export function FoundReaders() {

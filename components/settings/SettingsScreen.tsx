@@ -6,7 +6,7 @@ import { useI18n } from '../../app/i18n/I18nContext';
 import { useSession } from '../../app/providers/SessionProvider';
 import { useTenantScope } from '../../app/providers/TenantScope';
 import { useOrderStore } from '../../app/store/useOrderStore';
-import { CURRENT_BINARY_VERSION, CURRENT_BUILD_NUMBER } from '../../services/otaUpdateService';
+import { CURRENT_BINARY_VERSION, CURRENT_BUILD_NUMBER } from '../../services/updates/releases';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { usePosTourScreenHook } from '../tour/engine/context';
 import { TourTarget } from '../tour/TourTarget';

@@ -7,7 +7,7 @@ import { useSession } from '../../app/providers/SessionProvider';
 import { useCartStore } from '../../app/store/cart/store';
 import { openAfter } from '../../app/store/openAfter';
 import { showToast } from '../../app/store/toasts';
-import { CURRENT_BINARY_VERSION, CURRENT_BUILD_NUMBER } from '../../services/otaUpdateService';
+import { CURRENT_BINARY_VERSION, CURRENT_BUILD_NUMBER } from '../../services/updates/releases';
 import { performSignOut } from '../auth/signOut';
 import { sendWaitingWork } from '../auth/waitingWork';
 import { ConfirmModal } from '../ConfirmModal';

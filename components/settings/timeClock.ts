@@ -1,10 +1,10 @@
 import { createStore } from 'zustand/vanilla';
 import type { OpenOrderSummary } from '../../app/data/orders/clockOut';
 import { fetchLocationById } from '../../app/data/restaurant/locations';
-import type { Id, Location } from '../../app/data/types';
+import type { Id, Location, WorkShift } from '../../app/data/types';
 import { translate } from '../../app/i18n/translate';
 import { tellFailure } from '../../app/services/failure';
-import { workHoursService, type WorkShift } from '../../app/services/workHoursService';
+import { workHoursService } from '../../app/services/workHoursService';
 import { openAfter } from '../../app/store/openAfter';
 import { showToast } from '../../app/store/toasts';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import type { ReaderCart } from '../readerRecords';
+import type { ReaderDisplayCart } from '../readerRecords';
 import { stopCollecting } from './payment';
 import { type Prompt, type TestCard, useSimulatedReader } from './state';
 
@@ -62,7 +62,7 @@ function showAbove(element: HTMLElement | null): void {
   if (element && 'showPopover' in element && !element.matches(':popover-open')) element.showPopover();
 }
 
-function CartView({ cart, isBelowPrompt }: { cart: ReaderCart; isBelowPrompt: boolean }) {
+function CartView({ cart, isBelowPrompt }: { cart: ReaderDisplayCart; isBelowPrompt: boolean }) {
   return (
     <ScrollView style={[styles.cart, isBelowPrompt && styles.belowPrompt]}>
       {cart.lineItems.map((line, index) => (

@@ -2,7 +2,7 @@ import { asRecord, askLocalBackend } from '../localBackend';
 import type {
   CollectParams,
   PaymentIntentResult,
-  ReaderCart,
+  ReaderDisplayCart,
   ReaderPaymentIntent,
   StripeTerminal,
 } from '../readerRecords';
@@ -138,7 +138,7 @@ export const operations = {
   collectPaymentMethod,
   processPaymentIntent,
   cancelCollectPaymentMethod,
-  async setReaderDisplay(cart: ReaderCart) {
+  async setReaderDisplay(cart: ReaderDisplayCart) {
     change({ cart });
     return {};
   },

@@ -1,5 +1,5 @@
 import { create } from 'zustand';
-import type { DeviceFailure, ReaderCart, TerminalCallbacks, TerminalReader } from '../readerRecords';
+import type { DeviceFailure, ReaderDisplayCart, TerminalCallbacks, TerminalReader } from '../readerRecords';
 
 export type TestCard = 'success' | 'declined' | 'foreign';
 
@@ -15,7 +15,7 @@ interface SimulatedReaderState {
   reader: TerminalReader | null;
   connectionStatus: 'notConnected' | 'discovering' | 'connecting' | 'connected';
   paymentStatus: 'notReady' | 'ready' | 'waitingForInput' | 'processing';
-  cart: ReaderCart | null;
+  cart: ReaderDisplayCart | null;
   prompt: Prompt | null;
 }
 

@@ -4,9 +4,11 @@ import { existsSync, readFileSync } from 'node:fs';
 import { dirname, resolve } from 'node:path';
 
 const ENDINGS = ['.ts', '.tsx', '/index.ts', '/index.tsx'];
-const HANDED_ON = /^export (?:type )?\{([^}]*)\} from '\.[^']+';/gm;
+const LISTED = /^export (?:type )?\{([^}]*)\}(?: from '\.[^']+')?;/gm;
+const ENTRY = /(?:type )?(\w+)(?: as (\w+))?/g;
 const ALL_HANDED_ON = /^export (?:type )?\* from '(\.[^']+)';/gm;
-const DECLARED = /^export (?:async |abstract )?(?:const|let|function\*?|class|interface|type|enum) (\w+)/gm;
+const DECLARED =
+  /^(?:export )?(?:async |abstract )?(?:const|let|function\*?|class|interface|type|enum) (\w+)/gm;
 
 const pathOf = (importer, address) => {
   const path = resolve(dirname(importer), address);
@@ -18,17 +20,14 @@ function exportsOf(file) {
   const known = read.get(file);
   if (known) return known;
   const text = readFileSync(file, 'utf8');
-  const names = [...text.matchAll(HANDED_ON)].flatMap(([, list]) =>
-    list.split(',').map((entry) =>
-      entry
-        .trim()
-        .split(/ as | /)
-        .at(-1),
-    ),
-  );
+  const declared = new Set([...text.matchAll(DECLARED)].map(([, name]) => name));
+  const listed = [...text.matchAll(LISTED)].flatMap(([, list]) => [...list.matchAll(ENTRY)]);
   const found = {
-    declared: new Set([...text.matchAll(DECLARED)].map(([, name]) => name)),
-    handedOn: new Set(names),
+    declared,
+    // A list may also give something that is declared here another name.
+    handedOn: new Set(
+      listed.filter(([, name]) => !declared.has(name)).map(([, name, alias = name]) => alias),
+    ),
     all: [...text.matchAll(ALL_HANDED_ON)].map(([, address]) => pathOf(file, address)).filter(Boolean),
   };
   read.set(file, found);

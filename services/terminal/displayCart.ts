@@ -1,9 +1,7 @@
 import { toCents } from '../../app/shared/formatters';
 import { type NumberLike, readCents, readNumber, readQuantity } from '../../app/shared/numbers';
 import { lineTotalCents } from '../../app/shared/totals';
-import type { ReaderCart as ReaderDisplayCart } from '../../platform/readerRecords';
-
-export type { ReaderDisplayCart };
+import type { ReaderDisplayCart } from '../../platform/readerRecords';
 
 interface Named {
   name?: string | null;

@@ -1,4 +1,4 @@
-import type { TerminalReader } from './types';
+import type { TerminalReader } from '../../platform/readerRecords';
 
 const MODEL_NAMES = new Map<string | undefined, string>([
   ['chipper2X', 'BBPOS Chipper 2X BT'],

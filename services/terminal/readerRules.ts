@@ -2,7 +2,9 @@ import { type NumberLike, readCents } from '../../app/shared/numbers';
 import type { CollectParams, ReaderPaymentIntent, TerminalReader } from '../../platform/readerRecords';
 
 /** @public Named here for other programs. */
-export { buildReaderDisplayCart, type ReaderCart, type ReaderDisplayCart } from './displayCart';
+export type { ReaderDisplayCart } from '../../platform/readerRecords';
+/** @public Named here for other programs. */
+export { buildReaderDisplayCart, type ReaderCart } from './displayCart';
 
 const WITH_SCREEN: ReadonlySet<unknown> = new Set([
   'wisePosE',

@@ -1,8 +1,8 @@
-import type { StripeTerminal } from '../../platform/readerRecords';
+import type { StripeTerminal, TerminalReader } from '../../platform/readerRecords';
 import { soon } from './failures';
 import { isValidNativeReader } from './readerModels';
 import { readySdk } from './sdk';
-import type { NativeReaderState, ReaderConnectionStatus, TerminalReader } from './types';
+import type { NativeReaderState, ReaderConnectionStatus } from './types';
 import { show, showConnected, showDisconnected, shown } from './view';
 
 const NOT_CONNECTED: NativeReaderState = { connected: false, reader: null, status: 'disconnected' };

@@ -4,12 +4,10 @@ import type {
   DiscoveryMethod,
   PaymentIntentResult,
   ReaderPaymentIntent,
+  ReaderDisplayCart,
   ReaderSoftwareUpdate,
   TerminalReader,
 } from '../../platform/readerRecords';
-import type { ReaderDisplayCart } from './displayCart';
-
-export type { ReaderSoftwareUpdate, TerminalReader };
 
 /** How staff look for a reader. */
 export type DiscoveryType = 'bluetooth' | 'usb' | 'internet';

@@ -1,12 +1,12 @@
 import { isRecord, messageOf } from '../../app/shared/fields';
 import { readNumber } from '../../app/shared/numbers';
 import { showToast } from '../../app/store/toasts';
-import type { DeviceFailure } from '../../platform/readerRecords';
+import type { DeviceFailure, ReaderSoftwareUpdate } from '../../platform/readerRecords';
 import { isCanceled, NOT_INITIALIZED, withoutFailing } from './failures';
 import { getReaderSoftwareVersion, readerLabel } from './readerModels';
 import { ensureSdkInitialized, readySdk } from './sdk';
 import { adoptReader, syncNativeReaderState } from './sync';
-import type { ReaderSoftwareUpdate, ReaderUpdateCheckResult } from './types';
+import type { ReaderUpdateCheckResult } from './types';
 import { show, shown } from './view';
 
 const ESTIMATES = new Map<string | undefined, string>([

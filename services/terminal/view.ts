@@ -1,5 +1,6 @@
 import { create } from 'zustand';
-import type { TerminalReader, TerminalView } from './types';
+import type { TerminalReader } from '../../platform/readerRecords';
+import type { TerminalView } from './types';
 
 const START: TerminalView = {
   discoveredReaders: [],

@@ -5,6 +5,7 @@ import {
   TERMINAL_ORDER_STATUSES,
 } from '../../shared/vocab';
 
+/** @public Named here for other programs. */
 export { ORDER_STATUSES };
 
 /** @public For other programs; nothing here uses it. */
@@ -33,7 +34,6 @@ export const STATUS_COLORS = Object.freeze({
   refunded: '#8B5CF6',
 });
 
-// Statuses of rows can be anything, so they are looked up as plain texts.
 export const TERMINAL_STATUSES = TERMINAL_ORDER_STATUSES;
 
 /** No driver can be sent out with such an order, or taken off it. */

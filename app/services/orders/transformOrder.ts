@@ -3,9 +3,10 @@ import { firstText, textField } from '../../shared/fields';
 import { formatOrderCode } from '../../shared/formatters';
 import { readWhole } from '../../shared/numbers';
 import { readStoredModifiers } from '../../shared/orderOptions';
+import { ORDER_STATUSES } from '../../shared/vocab';
 import { amountsOf, centsToDisplay, paymentOf } from './amounts';
 import { deliveryPlaceOf } from './deliveryPlace';
-import { DB_TO_UI_STATUS_MAP, ORDER_STATUSES } from './statusRules';
+import { DB_TO_UI_STATUS_MAP } from './statusRules';
 import type { FulfillmentRecord, OrderLineRecord, OrderRecord, OrderView, OrderViewItem } from './types';
 
 function toItem(line: OrderLineRecord): OrderViewItem {

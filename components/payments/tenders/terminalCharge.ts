@@ -1,4 +1,3 @@
-import type { TerminalContextValue } from '../../../app/context/TerminalContext';
 import { invokeTerminalIntent } from '../../../app/data/payments/functions';
 import type { Merchant } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
@@ -16,6 +15,7 @@ import {
   buildCollectPaymentMethodParams,
   extractTerminalTipCents,
 } from '../../../services/terminal/readerRules';
+import type { TerminalContextValue } from '../../../services/terminal/types';
 import { type CardAmounts, tenderAmounts } from './cardAmounts';
 import type { Charge } from './charge';
 import { findPaidAccount, intentIdIn } from './paidAccount';

@@ -10,7 +10,7 @@ import { LeftAsFound } from '../../tour/LeftAsFound';
 import { TourTarget } from '../../tour/TourTarget';
 import { useBottomInset } from '../../ui/useBottomInset';
 import CategoryTabs from '../CategoryTabs';
-import FilterBar, { MenuSearchInput } from '../FilterBar';
+import FilterBar from '../FilterBar';
 import ProductGrid from '../ProductGrid';
 import {
   countByCategory,
@@ -19,6 +19,7 @@ import {
   type MenuFilterStore,
   toggleTag,
 } from './menuFilters';
+import { MenuSearchInput } from './MenuSearchInput';
 import { useNeedsChoice } from './useNeedsChoice';
 
 interface MenuPanelProps {

@@ -1,9 +1,8 @@
+import { type DateLike, zonedLocalToUtcDate } from '../../../app/shared/zones';
 import {
-  type DateLike,
   getActiveStoreTimeZone,
   getStoreDayStartDate,
   getZonedDateYmd,
-  zonedLocalToUtcDate,
 } from '../../../app/utils/storeTimeZone';
 
 // A day is held as the instant at which it begins at the store.

@@ -1,5 +1,9 @@
-import { addNetworkStateListener, getIpAddressAsync, getNetworkStateAsync } from 'expo-network';
-import type { NetworkState as ReportedState } from 'expo-network';
+import {
+  addNetworkStateListener,
+  getIpAddressAsync,
+  getNetworkStateAsync,
+  type NetworkState as ReportedState,
+} from 'expo-network';
 import type * as Base from './network';
 
 const toNetworkState = ({ isConnected, isInternetReachable }: ReportedState): Base.NetworkState => ({

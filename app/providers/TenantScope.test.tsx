@@ -11,8 +11,8 @@ import {
   registerResetOnScopeChange,
   resetCurrentTenantScope,
   resetScopeCaches,
+  getScopeVersion,
 } from '../utils/authStorage';
-import { getScopeVersion } from '../utils/authStorage';
 import { TenantScopeProvider, useTenantScope } from './TenantScope';
 
 vi.mock('../data/payments/bootstrap');

@@ -1,6 +1,5 @@
 import { translate } from '../../app/i18n/translate';
-import { CART_STORAGE_KEY } from '../../app/store/cart/store';
-import { useCartStore } from '../../app/store/cart/store';
+import { CART_STORAGE_KEY, useCartStore } from '../../app/store/cart/store';
 import { openAfter } from '../../app/store/openAfter';
 import { showNativeAlert } from '../../platform/alert';
 import { storage } from '../../platform/storage';

@@ -1,6 +1,5 @@
 import type { PGlite } from '@electric-sql/pglite';
-import type { Log } from '../log';
-import { messageOf } from '../log';
+import { type Log, messageOf } from '../log';
 import { quoted } from '../rest/sql';
 
 export type Row = Record<string, unknown>;

@@ -15,8 +15,7 @@ import { type FleetDetails, type FleetRow, fleetSummaryMarkup } from './reports/
 import type { RapportRecord } from './reports/rapportRecord';
 import type { RestaurantRecord } from './restaurantHeader';
 import { slipText } from './slipLines';
-import type { PrintMarkup } from './types';
-import type { PrintResult } from './types';
+import type { PrintMarkup, PrintResult } from './types';
 
 export { foldEscPosAscii, stripMarkupToPlainText } from './markup';
 export { buildOrderReceiptMarkup } from './receiptMarkup';

@@ -16,8 +16,13 @@ import {
   type PrintScope,
 } from './settings';
 import { sendBytes } from './transport';
-import type { PrintMarkup } from './types';
-import type { PrinterConfiguration, PrinterSettings, PrintJobRecord, PrintResult } from './types';
+import type {
+  PrintMarkup,
+  PrinterConfiguration,
+  PrinterSettings,
+  PrintJobRecord,
+  PrintResult,
+} from './types';
 
 /** The printer of one location. A job keeps the one it was accepted for, whatever location is chosen meanwhile. */
 export interface LocationPrinter extends PrinterConfiguration {

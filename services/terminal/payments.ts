@@ -1,7 +1,6 @@
 import { messageOf } from '../../app/shared/fields';
 import { readCents } from '../../app/shared/numbers';
-import type { PaymentIntentResult, StripeTerminal } from '../../platform/readerRecords';
-import type { ReaderDisplayCart } from '../../platform/readerRecords';
+import type { PaymentIntentResult, StripeTerminal, ReaderDisplayCart } from '../../platform/readerRecords';
 import { NOT_INITIALIZED, soon, withoutFailing } from './failures';
 import { isSmartScreenReader } from './readerRules';
 import { ensureSdkInitialized, readySdk } from './sdk';

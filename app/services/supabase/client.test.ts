@@ -1,9 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { getFreshAccessToken, refreshSessionNow, supabase } from './client';
-import { invokeEdge } from './client';
-import { isNetworkError } from './errors';
-import { isNoAnswer } from './errors';
+import { getFreshAccessToken, refreshSessionNow, supabase, invokeEdge } from './client';
+import { isNetworkError, isNoAnswer } from './errors';
 
 const SESSION_KEY = 'sb-localhost-auth-token';
 const seconds = () => Math.floor(Date.now() / 1000);

@@ -16,19 +16,24 @@ vi.mock('../app/services/supabase/client', async () => (await import('../app/dat
 // What people have typed is figures here, so that every word on the paper is the register's own.
 const PLACE = { name: '1', address: '2', phone: '+18025550171' };
 const charges = ['cash', 'card-present', 'keyed-in', 'card-ui'].map((payment_method) => ({
-  ...{ payment_method, amount: 500, status: 'succeeded', refunded: 100 },
+  payment_method,
+  amount: 500,
+  status: 'succeeded',
+  refunded: 100,
 }));
 const delivery: ReceiptOrderRecord = {
-  ...{ number: 7, fulfillment_type: 'delivery', customerName: '3', customerPhone: '4', deliveryAddress: '5' },
-  ...{
-    driverName: '6',
-    notes: '7',
-    deliveryFee: 1,
-    serviceFee: 1,
-    processing_fee_cents: 1,
-    discount: 1,
-    tip: 1,
-  },
+  number: 7,
+  fulfillment_type: 'delivery',
+  customerName: '3',
+  customerPhone: '4',
+  deliveryAddress: '5',
+  driverName: '6',
+  notes: '7',
+  deliveryFee: 1,
+  serviceFee: 1,
+  processing_fee_cents: 1,
+  discount: 1,
+  tip: 1,
   items: [{ quantity: 1, name: '8', price: 850, modifiers: ['9'], instructions: '10' }, { price: 100 }],
 };
 

@@ -113,7 +113,11 @@ it('sells a past order at the prices of today, without what the menu no longer h
   });
   const past = [
     {
-      ...{ productId: 1, name: 'Old Burger', price: 1100, quantity: 2, instructions: 'hot' },
+      productId: 1,
+      name: 'Old Burger',
+      price: 1100,
+      quantity: 2,
+      instructions: 'hot',
       modifiers: [option('Extra cheese'), option('Ham', 2), option('Truffle')],
     },
     { productId: 20, name: 'Pizza', price: 900, modifiers: ['1* Ham'] },
@@ -124,7 +128,9 @@ it('sells a past order at the prices of today, without what the menu no longer h
   useCartStore.getState().loadOrderIntoCart({ items: lines });
   expect(useCartStore.getState().cartItems).toMatchObject([
     {
-      ...{ product: { id: 1, name: 'Burger', price: 8.5 }, quantity: 2, instructions: 'hot' },
+      product: { id: 1, name: 'Burger', price: 8.5 },
+      quantity: 2,
+      instructions: 'hot',
       toppings: ['12_Extra cheese', { name: 'Ham', price: 0, quantity: 2 }],
     },
     { product: { id: 20, price: 12 }, toppings: ['12_Ham'] },
@@ -171,10 +177,16 @@ it('asks for the tax rate again when the location has got another one, and draws
   await waitFor(() => expect(names()).toHaveLength(2));
   const { products } = result.current.menu;
   vi.mocked(fetchPosBootstrapContext).mockResolvedValueOnce({
-    ...{ business: { id: 7, name: 'Oak', stripe_test_mode: true }, location: { ...oak, tax_rate: 9 } },
-    ...{ merchant: null, website: null },
-    ...{ working_hours: null, terminal_location: null, testMode: true },
-    ...{ stripeAccountId: null, liveAccountId: null, testAccountId: null },
+    business: { id: 7, name: 'Oak', stripe_test_mode: true },
+    location: { ...oak, tax_rate: 9 },
+    merchant: null,
+    website: null,
+    working_hours: null,
+    terminal_location: null,
+    testMode: true,
+    stripeAccountId: null,
+    liveAccountId: null,
+    testAccountId: null,
   });
   await act(() => result.current.scope.refreshBusinessConfig());
   expect(fetchTaxRate.mock.calls.map(([place]) => place)).toEqual([oak, { ...oak, tax_rate: 9 }]);

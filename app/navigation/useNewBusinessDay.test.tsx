@@ -34,10 +34,16 @@ beforeEach(() => {
   useOrderStore.setState({ initialize: readOrders });
   readMenu.mockResolvedValue(menuService.normalizeMenuBundle({}));
   vi.mocked(fetchPosBootstrapContext).mockResolvedValue({
-    ...{ business: { id: 7, name: 'Oak', stripe_test_mode: true }, location: { ...oak, tax_rate: 9 } },
-    ...{ merchant: null, website: null },
-    ...{ working_hours: null, terminal_location: null, testMode: true },
-    ...{ stripeAccountId: null, liveAccountId: null, testAccountId: null },
+    business: { id: 7, name: 'Oak', stripe_test_mode: true },
+    location: { ...oak, tax_rate: 9 },
+    merchant: null,
+    website: null,
+    working_hours: null,
+    terminal_location: null,
+    testMode: true,
+    stripeAccountId: null,
+    liveAccountId: null,
+    testAccountId: null,
   });
 });
 afterEach(() => {

@@ -41,7 +41,10 @@ describe('the lines of an order', () => {
     [
       'a parked order',
       {
-        ...{ _amountsInCents: true, price: 600, total: 1272, quantity: 2 },
+        _amountsInCents: true,
+        price: 600,
+        total: 1272,
+        quantity: 2,
         product: { id: 12, name: 'Soup', price: 4.5 },
         toppings: [cheese],
       },
@@ -49,9 +52,13 @@ describe('the lines of an order', () => {
     [
       'an order on screen',
       {
-        // Its own row id, which is no dish.
-        ...{ id: 90001, productId: 12 },
-        ...{ name: 'Soup', price: 600, total: 1272, quantity: 2 },
+        // Its own row id, which is no dish. Written plainly, no type would let it in.
+        ...{ id: 90001 },
+        productId: 12,
+        name: 'Soup',
+        price: 600,
+        total: 1272,
+        quantity: 2,
         modifiers: [{ ...cheese, price: 75 }],
       },
     ],

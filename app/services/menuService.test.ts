@@ -33,8 +33,14 @@ it('puts variations, links and price range into their item', () => {
   });
   expect(items).toMatchObject([
     {
-      ...{ price: 350, price_min_cents: 350, price_max_cents: 500, has_price_range: true },
-      ...{ variation_label: 'Size', category_ids: [4], modifier_ids: [], image_url: 'pizza.webp' },
+      price: 350,
+      price_min_cents: 350,
+      price_max_cents: 500,
+      has_price_range: true,
+      variation_label: 'Size',
+      category_ids: [4],
+      modifier_ids: [],
+      image_url: 'pizza.webp',
       variations: [
         { id: 7, modifier_ids: [12, 11], image_url: 'pizza.webp' },
         { id: 8, modifier_ids: [], image_url: 'small.webp' },

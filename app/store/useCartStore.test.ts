@@ -105,7 +105,9 @@ it('orders again the dishes that a customer had, with base prices and options ap
   useCartStore.setState(call);
   const modifiers = [{ id: 1, name: 'Cheese', price: 75, price_cents: 75, quantity: 2 }, 'Spicy'];
   const eatenHere = {
-    ...{ fulfillmentType: 'dine-in', tableNumber: 1, customerAddress: '1 Pier Road' },
+    fulfillmentType: 'dine-in',
+    tableNumber: 1,
+    customerAddress: '1 Pier Road',
     items: [
       { productId: 12, name: 'Soup', price: 650, quantity: 2, modifiers, instructions: 'hot' },
       { productId: 13, price: 0, item: { name: 'Tea', price: 250, imgs: ['tea.png'] } },

@@ -19,7 +19,13 @@ function open(initialData?: CustomerToEdit, searchHint = '') {
   const onSubmit = vi.fn<(customer: CustomerRecord) => void>();
   const onClose = vi.fn<() => void>();
   const form = (isOpen: boolean) => (
-    <CustomerFormModal {...{ isOpen, initialData, searchHint, onSubmit, onClose }} />
+    <CustomerFormModal
+      isOpen={isOpen}
+      initialData={initialData}
+      searchHint={searchHint}
+      onSubmit={onSubmit}
+      onClose={onClose}
+    />
   );
   const { rerender } = render(form(true));
   return { onSubmit, onClose, close: () => rerender(form(false)) };
@@ -93,7 +99,7 @@ it('shows a phone without its country code, and writes it back only when it was 
   fill({ Name: 'Ann' });
   await press('Update');
   expect(update).toHaveBeenLastCalledWith(5, { name: 'Ann', email: 'ann@example.com' });
-  fill({ ...{ 'Phone Number': '5550100188' }, Name: 'Ann' });
+  fill({ 'Phone Number': '5550100188', Name: 'Ann' });
   await press('Update');
   expect(update).toHaveBeenLastCalledWith(5, { name: 'Ann', phone: '+5550100188', email: null });
 });

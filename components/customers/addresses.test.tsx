@@ -141,7 +141,7 @@ function openDialog(edited?: CustomerAddressEntry) {
     initialApt: edited.apt ?? '',
   };
   const dialog = (isOpen: boolean) => (
-    <AddAddressModal {...{ isOpen, onSubmit, onClose, ...initial }} customerId={5} />
+    <AddAddressModal isOpen={isOpen} onSubmit={onSubmit} onClose={onClose} {...initial} customerId={5} />
   );
   const { rerender } = render(dialog(true));
   return { onSubmit, onClose, show: (isOpen: boolean) => rerender(dialog(isOpen)) };

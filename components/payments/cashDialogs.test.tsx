@@ -13,7 +13,12 @@ function open(remainingAmount: number) {
   const onPaymentSuccess = vi.fn<(entry: object) => void>();
   const onClose = vi.fn<() => void>();
   const dialog = (visible: boolean) => (
-    <CashPaymentModal {...{ visible, remainingAmount, onPaymentSuccess, onClose }} />
+    <CashPaymentModal
+      visible={visible}
+      remainingAmount={remainingAmount}
+      onPaymentSuccess={onPaymentSuccess}
+      onClose={onClose}
+    />
   );
   const { rerender } = render(dialog(true));
   return { onPaymentSuccess, onClose, show: (visible: boolean) => rerender(dialog(visible)) };

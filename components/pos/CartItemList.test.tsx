@@ -13,8 +13,11 @@ const findOption = (id: string) => MENU.get(id);
 const editLine = vi.fn<(line: CartLine) => void>();
 const nothing = () => {};
 const HANDLERS = {
-  ...{ onToggleToppingExpand: nothing, onRemoveItem: nothing, onDecreaseQty: nothing },
-  ...{ onIncreaseQty: nothing, onEditItemToppings: nothing },
+  onToggleToppingExpand: nothing,
+  onRemoveItem: nothing,
+  onDecreaseQty: nothing,
+  onIncreaseQty: nothing,
+  onEditItemToppings: nothing,
 };
 
 function Cart() {

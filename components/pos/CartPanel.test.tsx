@@ -128,7 +128,12 @@ it('asks for the rest when another register has added a dish meanwhile', async (
 it('asks for the new amount when another register changes the order that is being paid', async () => {
   const order = (fields: object, ...lines: object[]) =>
     transformOrder({
-      ...{ id: 41, number: 41, business_id: 7, location_id: 3, status: 'pending', ...fields },
+      id: 41,
+      number: 41,
+      business_id: 7,
+      location_id: 3,
+      status: 'pending',
+      ...fields,
       orderItems: lines,
     });
   const line = (id: number, name: string, price: number) => ({
@@ -193,7 +198,9 @@ describe('an order can not be charged', () => {
     [
       'for a time that has passed since',
       {
-        ...{ orderType: 'delivery', selectedCustomer: customer({}), orderTiming: 'later' },
+        orderType: 'delivery',
+        selectedCustomer: customer({}),
+        orderTiming: 'later',
         fulfillmentTime: '2020-01-16T02:05:00Z',
       },
       /time has passed/,
@@ -241,8 +248,10 @@ it('takes nothing along that only a delivery shows, and leaves a pickup its gues
   act(() => cart().setFulfillmentTime(delivery.fulfillmentTime));
   choose('Pickup');
   expect(cart()).toMatchObject({
-    ...{ orderTiming: 'asap', fulfillmentTime: null },
-    ...{ deliveryInstructions: '', selectedCustomer: null },
+    orderTiming: 'asap',
+    fulfillmentTime: null,
+    deliveryInstructions: '',
+    selectedCustomer: null,
   });
 });
 

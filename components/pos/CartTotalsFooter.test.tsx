@@ -29,7 +29,9 @@ it('asks for the table only of guests who stay', () => {
       orderTypes={getOrderTypes(['dine-in', 'pickup'], formatFulfillmentTypeStatic)}
       tableNumber="A12"
       t={translate}
-      {...{ orderType, onOrderTypeChange, onTableNumberChange }}
+      orderType={orderType}
+      onOrderTypeChange={onOrderTypeChange}
+      onTableNumberChange={onTableNumberChange}
     />
   );
   const { rerender } = render(header('Pickup'));
@@ -48,8 +50,18 @@ it('adds up the order, and saves it once at a time', () => {
   const onPayment = vi.fn<() => void>();
   const footer = (deliveryFee: number, isSaving: boolean) => (
     <CartTotalsFooter
-      {...{ subTotal: 20, tax: 1.45, serviceFee: 0, tip: 0, total: 24.44, taxRate: 0.0725, bottomInset: 0 }}
-      {...{ deliveryFee, isSaving, onSaveOrder, onPayment, onCancelOrder: vi.fn<() => void>() }}
+      subTotal={20}
+      tax={1.45}
+      serviceFee={0}
+      tip={0}
+      total={24.44}
+      taxRate={0.0725}
+      bottomInset={0}
+      deliveryFee={deliveryFee}
+      isSaving={isSaving}
+      onSaveOrder={onSaveOrder}
+      onPayment={onPayment}
+      onCancelOrder={vi.fn<() => void>()}
       formatPrice={(dollars) => dollars.toFixed(2)}
       t={translate}
     />

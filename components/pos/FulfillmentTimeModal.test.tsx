@@ -24,7 +24,9 @@ const dialog = (hours: WorkingHours | null, fulfillmentType: string, location = 
     visible
     locations={[location]}
     workingHours={hours}
-    {...{ fulfillmentType, onSelectTime, onClose }}
+    fulfillmentType={fulfillmentType}
+    onSelectTime={onSelectTime}
+    onClose={onClose}
   />
 );
 const button = (name: string) => screen.getByRole<HTMLButtonElement>('button', { name });

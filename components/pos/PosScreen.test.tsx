@@ -13,7 +13,11 @@ const products = [
   dish({ id: 2, name: 'Burger', diet: ['halal'], modifier_ids: [2] }),
 ];
 const menu = {
-  ...{ products, categories: [], availablediet: ['vegan', 'halal'], loading: false, error: null },
+  products,
+  categories: [],
+  availablediet: ['vegan', 'halal'],
+  loading: false,
+  error: null,
   getProductsByCategory: () => products,
   getModifiersForProduct: (product?: { modifier_ids?: number[] }) => (product?.modifier_ids ? [cheese] : []),
   getToppingById: () => null,

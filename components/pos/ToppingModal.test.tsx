@@ -34,7 +34,12 @@ vi.mock('../../app/context/ProductContext', async (importOriginal) => ({
 
 const burger = dish({ name: 'Burger', price: 13.9 });
 const pizza = dish({
-  ...{ id: 5, name: 'Pizza', type: 'variable', price: 8, has_price_range: true, image_url: 'pizza.webp' },
+  id: 5,
+  name: 'Pizza',
+  type: 'variable',
+  price: 8,
+  has_price_range: true,
+  image_url: 'pizza.webp',
   variations: [
     { id: 51, name: 'Pizza - Small', price: 8, modifier_ids: [crust] },
     { id: 52, name: 'Pizza - Large', price: 12, modifier_ids: [crust, extras] },
@@ -47,7 +52,10 @@ const tick = (name: string) => fireEvent.click(screen.getByText(name));
 const toast = () => useToastStore.getState().toast?.text;
 const lines = () =>
   useCartStore.getState().cartItems.map(({ product, toppings, quantity, instructions }) => ({
-    ...{ id: product.id, toppings, quantity, instructions },
+    id: product.id,
+    toppings,
+    quantity,
+    instructions,
   }));
 
 const open = (product = burger, modifierGroups = [cooking, extras]) =>
@@ -111,7 +119,7 @@ it('asks for the size first, and forgets the options of another size', () => {
   press('Save & Add');
   const [line] = useCartStore.getState().cartItems;
   expect(line).toMatchObject({
-    product: { ...{ id: 52, parent: 5, name: 'Pizza - Large' }, price: 12, image_url: 'pizza.webp' },
+    product: { id: 52, parent: 5, name: 'Pizza - Large', price: 12, image_url: 'pizza.webp' },
     toppings: [],
   });
 });

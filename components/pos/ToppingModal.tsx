@@ -30,7 +30,12 @@ export default function ToppingModal({ visible, product, modifierGroups, onClose
   if (!visible || !product) return null;
   return (
     <AppModal visible onRequestClose={onClose} width={WIDEST_DIALOG} cardStyle={styles.card}>
-      <LineDialog key={`${product.id}:${editedLineId}`} {...{ product, modifierGroups, onClose }} />
+      <LineDialog
+        key={`${product.id}:${editedLineId}`}
+        product={product}
+        modifierGroups={modifierGroups}
+        onClose={onClose}
+      />
     </AppModal>
   );
 }

@@ -3,7 +3,12 @@ import type { MenuProduct, ModifierGroup } from '../../app/context/products/type
 
 export const dish = (fields: object) =>
   ({
-    ...{ id: 1, name: 'Soup', type: 'single', price: 9, has_price_range: false, variations: [] },
+    id: 1,
+    name: 'Soup',
+    type: 'single',
+    price: 9,
+    has_price_range: false,
+    variations: [],
     ...fields,
   }) as unknown as MenuProduct;
 

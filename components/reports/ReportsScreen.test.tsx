@@ -219,8 +219,13 @@ describe('the figures of a period', () => {
 
 describe('closing the shift', () => {
   const old = [7, 8].map((id) => ({
-    ...{ id, number: id, status: 'done', total: 2365, created_at: YESTERDAY },
-    ...{ payment_method: 'cash', payment_status: 'paid' },
+    id,
+    number: id,
+    status: 'done',
+    total: 2365,
+    created_at: YESTERDAY,
+    payment_method: 'cash',
+    payment_status: 'paid',
   }));
   const open = async (...more: typeof old) => {
     const orders = [...old, ...more];

@@ -155,8 +155,19 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
   };
 
   return {
-    ...{ choice, variation, isVariable, isBlocked, groups, lineProduct, toppings, isExpanded },
-    ...{ change, chooseVariation, toggleGroup, toggle, save },
+    choice,
+    variation,
+    isVariable,
+    isBlocked,
+    groups,
+    lineProduct,
+    toppings,
+    isExpanded,
+    change,
+    chooseVariation,
+    toggleGroup,
+    toggle,
+    save,
   };
 }
 

@@ -53,7 +53,11 @@ export async function cancelWithPayments(
     earlier && isCancelled(order)
       ? earlier
       : {
-          ...{ orderId, transactionId, businessId, isReturned, originalStatus: status },
+          orderId,
+          transactionId,
+          businessId,
+          isReturned,
+          originalStatus: status,
           key: earlier?.key ?? generateIdempotencyKey(`cancel_${orderId}`),
         };
   await unanswered.keep(orderId, attempt);

@@ -16,8 +16,19 @@ export function randomNumbers(seed: number): () => number {
 
 /** How often each thing is done. */
 const ACTS = {
-  ...{ add: 4, changeLine: 2, takeBack: 3, save: 1, payLater: 2, pay: 2, payByRefusedCard: 1, collect: 1 },
-  ...{ deleteSaved: 1, sync: 1, arrive: 1, loseNetwork: 1, restart: 0.3 },
+  add: 4,
+  changeLine: 2,
+  takeBack: 3,
+  save: 1,
+  payLater: 2,
+  pay: 2,
+  payByRefusedCard: 1,
+  collect: 1,
+  deleteSaved: 1,
+  sync: 1,
+  arrive: 1,
+  loseNetwork: 1,
+  restart: 0.3,
 };
 type Act = keyof typeof ACTS;
 const isAct = (name: string): name is Act => name in ACTS;

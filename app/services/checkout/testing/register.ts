@@ -26,18 +26,25 @@ function takenOf(amount: number) {
   return { id: 1, methodLabel: '', amount, amountCents, fee: 0, isPartial: false, timestamp: '' };
 }
 const inCashOf = (amount: number, received = amount) => ({
-  ...{ method: 'cash' as const, received, receivedCents: Math.round(received * 100) },
-  ...{ change: received - amount, changeCents: Math.round((received - amount) * 100) },
+  method: 'cash' as const,
+  received,
+  receivedCents: Math.round(received * 100),
+  change: received - amount,
+  changeCents: Math.round((received - amount) * 100),
 });
 const onCardOf = (amount: number) => ({
-  ...{ method: 'card-present' as const, cardType: 'credit' as const, cardBrand: 'visa', last4: '4242' },
-  ...{
-    baseAmountCents: Math.round(amount * 100),
-    charged_total: amount,
-    intent_id: 'pi_1',
-    stripeAccountId: 'acct_1',
-  },
-  ...{ serviceFeeCents: 0, processingFeeCents: 0, tipCents: 0, tip: 0 },
+  method: 'card-present' as const,
+  cardType: 'credit' as const,
+  cardBrand: 'visa',
+  last4: '4242',
+  baseAmountCents: Math.round(amount * 100),
+  charged_total: amount,
+  intent_id: 'pi_1',
+  stripeAccountId: 'acct_1',
+  serviceFeeCents: 0,
+  processingFeeCents: 0,
+  tipCents: 0,
+  tip: 0,
 });
 
 /** A register with a disk of its own, and what staff do at its counter. */

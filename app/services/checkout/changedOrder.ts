@@ -94,11 +94,11 @@ export async function isCartOrderOpen(cart: CartOrder, onWait?: () => void): Pro
   const order = await readPresentOrder(orderId).catch(() => null);
   if (!order) return true;
   if (isCancelled(order) && !restoredOrderId) return true;
-  if (isPaid(order)) {
-    if (!(await keepsRest(cart))) tellOrderChanged(order, 'orderList.alreadyPaid');
-  } else if (isCancelled(order)) tellOrderChanged(order);
   // One that was filed away, or that the kitchen is done with, is open again once it is paid or sent.
-  else return !hasOtherDishes(order, cart);
+  if (!isPaid(order) && !isCancelled(order)) return !hasOtherDishes(order, cart);
+
+  if (!isPaid(order)) tellOrderChanged(order);
+  else if (!(await keepsRest(cart))) tellOrderChanged(order, 'orderList.alreadyPaid');
   if (isCancelled(order)) useOrderStore.getState().clearRestoredOrderId();
   return false;
 }

@@ -22,7 +22,10 @@ export const tellNotPayable = (order: OrderView): void =>
 /** Opens the payment of an order as it is now, or says why nothing is to be collected any more. */
 export async function openPayment({ id }: OrderView, open: (order: OrderView) => void): Promise<void> {
   try {
-    await openAfter(readPresentOrder(id), (order) => (isPayable(order) ? open : tellNotPayable)(order));
+    await openAfter(readPresentOrder(id), (order) => {
+      if (isPayable(order)) open(order);
+      else tellNotPayable(order);
+    });
   } catch (error) {
     tellOrderFailure(error, ...FAILED);
   }

@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test';
-import { PATIENCE_MS } from './test/patience';
+import { PATIENCE_MS } from './test/patience.mts';
 
 const port = Number(process.env.E2E_PORT) || 4471;
 

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import { PATIENCE_MS } from './patience';
+import { PATIENCE_MS } from './patience.mts';
 
 // Unlike those of `expect.poll` and of the testing library, these limits have no setting.
 const { waitFor, waitUntil } = vi;

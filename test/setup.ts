@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { cleanup, configure } from '@testing-library/react';
 import { afterEach, beforeEach, vi } from 'vitest';
-import { PATIENCE_MS } from './patience';
+import { PATIENCE_MS } from './patience.mts';
 
 configure({ asyncUtilTimeout: PATIENCE_MS });
 

@@ -155,6 +155,9 @@ it('asks for the new amount when another register changes the order that is bein
   act(() => void book.upsertOrder(order({}, line(21, 'Burger', 1000), line(22, 'Tea', 250))));
   expect(screen.getByText('Add Payment ($13.75 remaining)')).toBeTruthy();
   expect(cart().cartItems.map(({ product }) => product.name)).toEqual(['Burger', 'Tea']);
+  // A list that was read before that is behind.
+  act(() => void book.upsertOrder(burger));
+  expect(screen.getByText('Add Payment ($13.75 remaining)')).toBeTruthy();
   expect(alert).toHaveBeenCalledOnce();
 
   act(() => void book.upsertOrder(order({ payment_status: 'paid' }, line(21, 'Burger', 1000))));

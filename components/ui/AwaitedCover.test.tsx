@@ -88,8 +88,8 @@ it.each([
 it('opens only what was asked for last', async () => {
   const first = ask();
   const second = ask();
-  first.answer('Receipt');
   expect(await first.opened).toBeNull();
+  first.answer('Receipt');
   await pass(400);
   expect(cover()).not.toBeNull();
   second.answer('Payment');

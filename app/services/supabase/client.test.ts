@@ -115,18 +115,23 @@ it('repeats a request once that the database has ended for another one', async (
   expect(requests('/rest/')).toHaveLength(4);
 });
 
-it.each([402, 403, 500, 502, 521, 546])(
-  'tells a gateway that answers %i for the backend from a refusal',
-  async (status) => {
-    await signIn(3600);
-    network.mockImplementation(async () => new Response('<html>Bad Gateway</html>', { status }));
-    const failures = [
-      await supabase.from('orders').select('id'),
-      await supabase.auth.signInWithOtp({ email: 'ana@example.com' }),
-    ];
-    expect(failures.map(({ error }) => isNoAnswer(error))).toEqual([true, true]);
-  },
-);
+const PAGE = '<html>Bad Gateway</html>';
+it.each([
+  [403, PAGE],
+  [500, PAGE],
+  [502, PAGE],
+  [402, '{"message":"Service for this project is restricted"}'],
+  [521, '{"message":"Web server is down"}'],
+  [546, '{"code":"WORKER_LIMIT"}'],
+])('tells a gateway that answers %i %s for the backend from a refusal', async (status, body) => {
+  await signIn(3600);
+  network.mockImplementation(async () => new Response(body, { status }));
+  const failures = [
+    await supabase.from('orders').select('id'),
+    await supabase.auth.signInWithOtp({ email: 'ana@example.com' }),
+  ];
+  expect(failures.map(({ error }) => isNoAnswer(error))).toEqual([true, true]);
+});
 
 it('ends a session whose token is refused once it can not be renewed either', async () => {
   await signIn(3600, 'revoked');
@@ -153,14 +158,17 @@ it('goes on with a renewed sign-in that a full device does not take', async () =
 });
 
 it.each([402, 409, 429])('keeps a session whose renewal is answered with %i', async (status) => {
-  await signIn(-600);
+  // The client doesn't ask again for a token whose renewal an earlier test has seen refused.
+  await signIn(-600, String(status));
   network.mockImplementation(async () => json({ message: 'Not now' }, status));
   expect((await supabase.auth.getSession()).data.session).not.toBeNull();
+  expect(requests('/token')).not.toHaveLength(0);
 });
 
 it('takes an answer that broke off for none', async () => {
   await signIn(3600);
-  const rows = Array.from({ length: 2000 }, (_, id) => ({ id, tags: ['hot'], note: 'Door [2' }));
+  // Long enough to be judged by its brackets.
+  const rows = Array.from({ length: 3000 }, (_, id) => ({ id, tags: ['hot'], note: 'Door [2' }));
   const whole = JSON.stringify(rows);
   const headers = { 'content-type': 'application/json; charset=utf-8' };
   const read = async (text: string) => {

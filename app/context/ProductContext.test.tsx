@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { storage } from '../../platform/storage';
 import type { MenuBundle } from '../data/menu/bundle';
-import { fetchPosBootstrapContext } from '../data/payments/bootstrap';
+import { EMPTY_CONTEXT, fetchPosBootstrapContext } from '../data/payments/bootstrap';
 import type { Location } from '../data/types';
 import { TenantScopeProvider, useTenantScope } from '../providers/TenantScope';
 import { menuService } from '../services/menuService';
@@ -177,16 +177,9 @@ it('asks for the tax rate again when the location has got another one, and draws
   await waitFor(() => expect(names()).toHaveLength(2));
   const { products } = result.current.menu;
   vi.mocked(fetchPosBootstrapContext).mockResolvedValueOnce({
+    ...EMPTY_CONTEXT,
     business: { id: 7, name: 'Oak', stripe_test_mode: true },
     location: { ...oak, tax_rate: 9 },
-    merchant: null,
-    website: null,
-    working_hours: null,
-    terminal_location: null,
-    testMode: true,
-    stripeAccountId: null,
-    liveAccountId: null,
-    testAccountId: null,
   });
   await act(() => result.current.scope.refreshBusinessConfig());
   expect(fetchTaxRate.mock.calls.map(([place]) => place)).toEqual([oak, { ...oak, tax_rate: 9 }]);

@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { EMPTY_CONTEXT } from '../data/payments/bootstrap';
 import * as paymentsRepo from '../data/paymentsRepo';
 import type { Business, Location, Merchant } from '../data/types';
 import { TenantScopeProvider, useTenantScope } from '../providers/TenantScope';
@@ -20,13 +21,10 @@ const website = { id: 9, stripe_test_mode: true };
 
 /** The context that the session loaded at its start, in test mode. */
 const context = (id: number) => ({
+  ...EMPTY_CONTEXT,
   business: { id, name: 'Oak', stripe_test_mode: true } as Business,
-  location: null,
   merchant,
   website,
-  working_hours: null,
-  terminal_location: null,
-  testMode: true,
   ...accounts,
 });
 

@@ -3,6 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { READER_EVENTS } from '../../services/terminal/events';
 import { finishScan, report, sdk, startRegister, useDevice } from '../../services/terminal/testing';
+import { EMPTY_CONTEXT } from '../data/payments/bootstrap';
 import * as paymentsRepo from '../data/paymentsRepo';
 import type { Business } from '../data/types';
 import { TenantScopeProvider, useTenantScope } from '../providers/TenantScope';
@@ -34,18 +35,7 @@ beforeEach(() => {
   startRegister();
   resetCurrentTenantScope();
   useToastStore.setState({ toast: null });
-  repo.fetchPosBootstrapContext.mockResolvedValue({
-    business: null,
-    location: null,
-    merchant: null,
-    website: null,
-    working_hours: null,
-    terminal_location: null,
-    testMode: false,
-    stripeAccountId: null,
-    liveAccountId: null,
-    testAccountId: null,
-  });
+  repo.fetchPosBootstrapContext.mockResolvedValue(EMPTY_CONTEXT);
   repo.fetchTerminalLocation.mockImplementation(async () => ({
     id: 1,
     business_id: 7,

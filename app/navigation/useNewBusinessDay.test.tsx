@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { AppState, type AppStateStatus } from 'react-native';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { openLocation, startOver } from '../context/products/locationMenu';
-import { fetchPosBootstrapContext } from '../data/payments/bootstrap';
+import { EMPTY_CONTEXT, fetchPosBootstrapContext } from '../data/payments/bootstrap';
 import type { Location } from '../data/types';
 import { menuService } from '../services/menuService';
 import { useCartStore } from '../store/cart/store';
@@ -34,16 +34,9 @@ beforeEach(() => {
   useOrderStore.setState({ initialize: readOrders });
   readMenu.mockResolvedValue(menuService.normalizeMenuBundle({}));
   vi.mocked(fetchPosBootstrapContext).mockResolvedValue({
+    ...EMPTY_CONTEXT,
     business: { id: 7, name: 'Oak', stripe_test_mode: true },
     location: { ...oak, tax_rate: 9 },
-    merchant: null,
-    website: null,
-    working_hours: null,
-    terminal_location: null,
-    testMode: true,
-    stripeAccountId: null,
-    liveAccountId: null,
-    testAccountId: null,
   });
 });
 afterEach(() => {

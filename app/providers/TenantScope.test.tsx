@@ -1,6 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { EMPTY_CONTEXT } from '../data/payments/bootstrap';
 import * as paymentsRepo from '../data/paymentsRepo';
 import type { Business, Location } from '../data/types';
 import { beginPayment } from '../services/payments/openIntents';
@@ -30,16 +31,10 @@ const business = (id: number, more: Partial<Business> = {}): Business => ({
   ...more,
 });
 const context = (id: number, location: Location | null = null) => ({
+  ...EMPTY_CONTEXT,
   business: business(id),
   location,
-  merchant: null,
-  website: null,
   working_hours: { timezone: 'America/Chicago' },
-  terminal_location: null,
-  testMode: true,
-  stripeAccountId: null,
-  liveAccountId: null,
-  testAccountId: null,
 });
 
 const feeds = new Map<number, (row: Business) => void>();

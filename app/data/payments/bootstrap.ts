@@ -8,7 +8,7 @@ import type { PosBootstrapContext } from './types';
 
 const PROCEDURE = 'get_pos_bootstrap_context';
 
-const EMPTY_CONTEXT: PosBootstrapContext = {
+export const EMPTY_CONTEXT: PosBootstrapContext = {
   business: null,
   location: null,
   merchant: null,

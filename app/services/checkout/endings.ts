@@ -26,8 +26,8 @@ export function afterwards(...steps: (() => unknown)[]): void {
   }
 }
 
-/** Whoever was to take the order has looked at it and said no. They will say so again, and why. */
-function isRefused(error: unknown): boolean {
+/** Whoever was to take the order has looked at it and said no, and why. Trying again would lead to the same. */
+function isFinal(error: unknown): boolean {
   if (error instanceof NotStoredError) return true;
   const status = Number(at(error, 'status'));
   return status >= 400 && status < 500 && status !== 408 && status !== 429;
@@ -45,6 +45,6 @@ export function tellOrderFailure(
 ): void {
   if (error instanceof OrderChangedError) takeUpChange(error);
   else if (error instanceof OrderEndedError && error.lines.length > 0) leaveOrder(error);
-  else if (isRefused(error)) showCartAlert(translate(title), sentenceOf(error));
+  else if (isFinal(error)) showCartAlert(translate(title), sentenceOf(error));
   else showCartAlert(translate(title), translate(text, { error: clauseOf(error) }));
 }

@@ -23,6 +23,7 @@ const toLocation = (place: TaxPlace) =>
     : (place ?? null);
 
 async function readTaxRow({ address }: TaxedLocation) {
+  // Only now: the start of the app can do without the reports' reads.
   const { fetchTaxRowForLocation } = await import('../../../data/reportsRepo');
   return fetchTaxRowForLocation({ address });
 }

@@ -61,9 +61,9 @@ const idsOnMenu = (groups: readonly ModifierGroup[]) =>
   new Set<ToppingSelection>(groups.flatMap(optionIdsOf));
 
 /** Records of an edited line that say more than the dialog's marks: there are two, or the option has left the menu. */
-export type KeptRecords = Readonly<Record<string, ToppingOption>>;
+export type KeptOptions = Readonly<Record<string, ToppingOption>>;
 
-export function findKeptRecords(stored: Selection, groups: readonly ModifierGroup[]): KeptRecords {
+export function findKeptOptions(stored: Selection, groups: readonly ModifierGroup[]): KeptOptions {
   const onMenu = idsOnMenu(groups);
   const kept: Record<string, ToppingOption> = {};
   for (const topping of stored) {
@@ -74,11 +74,11 @@ export function findKeptRecords(stored: Selection, groups: readonly ModifierGrou
   return kept;
 }
 
-export const withKeptRecords = (selection: Selection, kept: KeptRecords): ToppingSelection[] =>
+export const withKeptOptions = (selection: Selection, kept: KeptOptions): ToppingSelection[] =>
   selection.map((entry) => (typeof entry === 'string' && kept[entry]) || entry);
 
 /** What keeps a line from being saved. What the dialog doesn't show counts as chosen, but never as too much. */
-export function findFaults(selection: Selection, kept: KeptRecords, groups: readonly ModifierGroup[]) {
+export function findFaults(selection: Selection, kept: KeptOptions, groups: readonly ModifierGroup[]) {
   const onMenu = idsOnMenu(groups);
   const portions = selection.flatMap((entry) => {
     const count = typeof entry === 'string' ? readQuantity(kept[entry]?.quantity) : 1;

@@ -10,14 +10,14 @@ import { isSoldInVariations } from '../menu/productPrice';
 import { toLineProduct } from './lineProduct';
 import {
   findFaults,
-  findKeptRecords,
-  type KeptRecords,
+  findKeptOptions,
+  type KeptOptions,
   limitOf,
   normalizeToppingSelectionsForGroups,
   optionIdsOf,
   type Selection,
   toggleOption,
-  withKeptRecords,
+  withKeptOptions,
 } from './selection';
 
 export interface LineSource {
@@ -30,7 +30,7 @@ interface LineChoice {
   variationId: Id | null;
   selection: Selection;
   /** Of the edited line, for options that nobody has tapped since. */
-  keptRecords: KeptRecords;
+  keptOptions: KeptOptions;
   quantity: number;
   instructions: string;
   /** By group, where the cashier or the edited line differ from how groups start. */
@@ -41,7 +41,7 @@ interface LineChoice {
 const NO_CHOICE: LineChoice = {
   variationId: null,
   selection: [],
-  keptRecords: {},
+  keptOptions: {},
   quantity: 1,
   instructions: '',
   expanded: {},
@@ -77,7 +77,7 @@ function readEditedLine(product: MenuProduct, groupsOf: ReturnType<typeof useGro
     ...NO_CHOICE,
     variationId,
     selection,
-    keptRecords: findKeptRecords(line.toppings, groups),
+    keptOptions: findKeptOptions(line.toppings, groups),
     quantity: line.quantity || 1,
     instructions: line.specialInstructions || '',
     expanded: Object.fromEntries(chosen.map(({ id }) => [id, true])),
@@ -97,11 +97,11 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
   const isBlocked = isVariable && !variation;
   const groups = groupsOf(variation);
   const lineProduct = variation ? toLineProduct(product, variation) : product;
-  const toppings = withKeptRecords(choice.selection, choice.keptRecords);
+  const toppings = withKeptOptions(choice.selection, choice.keptOptions);
 
   const chooseVariation = ({ id }: MenuVariation) => {
     if (id !== variation?.id)
-      change({ variationId: id, selection: [], keptRecords: {}, expanded: {}, errors: {} });
+      change({ variationId: id, selection: [], keptOptions: {}, expanded: {}, errors: {} });
   };
 
   const isExpanded = (group: ModifierGroup) => choice.expanded[group.id] ?? startsOpen(group, groups);
@@ -110,9 +110,9 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
 
   const toggle = (optionId: string, group: ModifierGroup) => {
     const { [group.id]: _, ...errors } = choice.errors;
-    const { [optionId]: __, ...keptRecords } = choice.keptRecords;
+    const { [optionId]: __, ...keptOptions } = choice.keptOptions;
     const selection = toggleOption(choice.selection, optionId, group);
-    change({ errors, ...(selection && { selection, keptRecords }) });
+    change({ errors, ...(selection && { selection, keptOptions }) });
     if (selection) return;
     const limit = { count: limitOf(group), group: group.name };
     showToast(
@@ -129,7 +129,7 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
       refuse(t('pos.modifiers.variationRequired', { label: getVariationGroupHeading(product) }));
       return;
     }
-    const { missing, exceeded } = findFaults(choice.selection, choice.keptRecords, groups);
+    const { missing, exceeded } = findFaults(choice.selection, choice.keptOptions, groups);
     const faults = [
       ...missing.map(({ groupId, name }) => ({
         groupId,

@@ -1,13 +1,13 @@
 import type { CheckoutAnswer } from '../../../data/payments/functions';
 import type { EmbeddedCharge, Transaction } from '../../../data/types';
-import { firstKnown, type HeldOrder, toOrderRecord } from '../../orders/heldOrder';
+import { firstKnown, type AnyOrder, toOrderRecord } from '../../orders/anyOrder';
 import type { OrderRecord } from '../../orders/types';
 import type { PosOrderPayload } from '../types';
 
 type SentPayload = Partial<PosOrderPayload>;
 
 interface MergeInput {
-  baseOrder?: HeldOrder | null;
+  baseOrder?: AnyOrder | null;
   /** What creating the order answered. */
   rpcResult?: OrderRecord | null;
   orderPayload?: SentPayload | null;

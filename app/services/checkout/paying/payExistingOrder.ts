@@ -3,7 +3,7 @@ import { invokeCheckout } from '../../../data/payments/functions';
 import type { Id } from '../../../data/types';
 import { type NumberLike, readCents, readWhole } from '../../../shared/numbers';
 import { getCurrentTenantScope } from '../../../utils/authStorage';
-import type { HeldOrder } from '../../orders/heldOrder';
+import type { AnyOrder } from '../../orders/anyOrder';
 import { type OrderableLine, serializeOrderItemsCents } from '../../orders/lines';
 import { isNotYetSold } from '../../orders/statusRules';
 import { forgetIntents } from '../../payments/openIntentRecords';
@@ -15,7 +15,7 @@ import type { CheckoutResult } from './processCheckout';
 import { describeTenders, intentsOf, toTenders } from './tenders';
 
 export interface PayExistingOrderInput extends TenderInputs {
-  order: HeldOrder;
+  order: AnyOrder;
   /** The order's lines, when they are known to be newer than the order's own. */
   items?: readonly OrderableLine[] | null;
   serviceFeeCents?: NumberLike;
@@ -67,7 +67,7 @@ const toRequest = (
 });
 
 /** The given order when it knows its lines, else the backend's; a failed read must not undo the payment's success. */
-async function findBase(order: HeldOrder, hasNewLines: boolean, target: Target): Promise<HeldOrder> {
+async function findBase(order: AnyOrder, hasNewLines: boolean, target: Target): Promise<AnyOrder> {
   if (hasNewLines || order.orderItems?.length || order.items?.length) return order;
   const { orderId, businessId, locationId } = target;
   return (await fetchOrderById(orderId, businessId, locationId).catch(() => null)) ?? order;

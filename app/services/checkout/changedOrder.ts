@@ -49,8 +49,8 @@ function takeUpDishes(order: OrderView, lines: readonly PastLine[]): void {
 export const takeUpChange = ({ order, lines }: OrderChangedError): void =>
   takeUpDishes(transformOrder(order), lines);
 
-/** Whether another register has given the order other dishes. Then the cart gets them, too. */
-function hasOtherDishes(order: OrderView, { items }: CartOrder): boolean {
+/** Gives the cart the dishes that another register has given its order. False when there are none. */
+function takeUpOtherDishes(order: OrderView, { items }: CartOrder): boolean {
   const { seen, unanswered } = keyOfCart();
   // Only the backend knows whether it has taken what this cart sent last.
   if (seen?.id !== order.id || Object.keys(unanswered).length > 0) return false;
@@ -63,11 +63,11 @@ function hasOtherDishes(order: OrderView, { items }: CartOrder): boolean {
 export function takeUpNews(order: OrderView, cart: CartOrder): boolean {
   const newestOf = (lineIds: readonly number[] = []) => Math.max(0, ...lineIds);
   const { lineIds } = toSeenOrder(order.id, order.items);
-  return newestOf(lineIds) > newestOf(keyOfCart().seen?.lineIds) && hasOtherDishes(order, cart);
+  return newestOf(lineIds) > newestOf(keyOfCart().seen?.lineIds) && takeUpOtherDishes(order, cart);
 }
 
-/** Whether the cart goes on with what its paid order has not got. Only the backend knows what that is. */
-async function keepsRest(cart: CartOrder): Promise<boolean> {
+/** Lets the cart go on with what its paid order has not got, which only the backend knows. False when that is nothing. */
+async function keepRest(cart: CartOrder): Promise<boolean> {
   const { restoredOrderId, scope } = cart;
   const content = { ...toOrderPayload(cart, 'draft', scope), status: undefined };
   try {
@@ -81,11 +81,11 @@ async function keepsRest(cart: CartOrder): Promise<boolean> {
 }
 
 /**
- * Whether the cart may go on with the order that it has in the backend: to be asked before a guest pays, and before the
- * order gets the dishes of the cart. Another register may have changed or paid it, or cancelled it; then what is in the
- * cart goes on as an order of its own. Without an answer the cart may go on, since the backend looks again.
+ * Looks once more at the order that the cart has in the backend: before a guest pays, and before the order gets the dishes
+ * of the cart. True when the cart may go on with it. Where another register has changed, paid or cancelled it, the cart
+ * takes that over, and staff know. Without an answer the cart may go on, since the backend looks again.
  */
-export async function isCartOrderOpen(cart: CartOrder, onWait?: () => void): Promise<boolean> {
+export async function reviewCartOrder(cart: CartOrder, onWait?: () => void): Promise<boolean> {
   const { restoredOrderId } = cart;
   // After a refused payment a cart that was not taken back has one, too.
   const orderId = restoredOrderId ?? keyOfCart().seen?.id;
@@ -95,10 +95,10 @@ export async function isCartOrderOpen(cart: CartOrder, onWait?: () => void): Pro
   if (!order) return true;
   if (isCancelled(order) && !restoredOrderId) return true;
   // One that was filed away, or that the kitchen is done with, is open again once it is paid or sent.
-  if (!isPaid(order) && !isCancelled(order)) return !hasOtherDishes(order, cart);
+  if (!isPaid(order) && !isCancelled(order)) return !takeUpOtherDishes(order, cart);
 
   if (!isPaid(order)) tellOrderChanged(order);
-  else if (!(await keepsRest(cart))) tellOrderChanged(order, 'orderList.alreadyPaid');
+  else if (!(await keepRest(cart))) tellOrderChanged(order, 'orderList.alreadyPaid');
   if (isCancelled(order)) useOrderStore.getState().clearRestoredOrderId();
   return false;
 }

@@ -444,9 +444,9 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     ['cancelled', "status = 'cancelled'", /is now: Cancelled/],
   ])('is not charged once another register has %s it', async (what, change, text) => {
     await resume(kind);
-    expect(await app.isCartOrderOpen(takeOrder())).toBe(true);
+    expect(await app.reviewCartOrder(takeOrder())).toBe(true);
     await (await testBackend()).db.exec(`update orders set ${change} where business_id = ${HARBOR}`);
-    expect(await app.isCartOrderOpen(takeOrder())).toBe(false);
+    expect(await app.reviewCartOrder(takeOrder())).toBe(false);
     expect(shown()?.text).toMatch(text);
 
     // What is in the cart of a cancelled order can still be sold.
@@ -466,7 +466,7 @@ describe.each([
   });
 
   it('is paid, and open again', async () => {
-    expect(await app.isCartOrderOpen(takeOrder())).toBe(true);
+    expect(await app.reviewCartOrder(takeOrder())).toBe(true);
     await charge();
     expect(await readOrders()).toMatchObject([{ ...PAID, ...expected, closed: false }]);
   });

@@ -16,7 +16,7 @@ const NO_SUCH_ROW = 'PGRST116';
 /** Nobody said whether the shift was settled; the same question can be asked again. */
 export class NotKnownSettledError extends Error {}
 
-function explain(error: unknown): never {
+function raiseExplained(error: unknown): never {
   if (isUnanswered(error))
     throw new NotKnownSettledError(translate('fleet.notKnownSettled'), { cause: error });
   if (textField(error, 'code') !== 'PT409') throw error;
@@ -52,7 +52,7 @@ export async function settleDriverShift(
       });
       return ask();
     })
-    .catch(explain);
+    .catch(raiseExplained);
   await readShifts();
   return answer;
 }

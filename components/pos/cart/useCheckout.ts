@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
-import { isCartOrderOpen, takeUpNews } from '../../../app/services/checkout/changedOrder';
+import { reviewCartOrder, takeUpNews } from '../../../app/services/checkout/changedOrder';
 import { showCartAlert } from '../../../app/services/checkout/notices';
 import { executeConfirmPayment } from '../../../app/services/checkout/paying/confirmPayment';
 import type { ChangeDueSummary, PaymentEntry } from '../../../app/services/checkout/paying/entries';
@@ -54,7 +54,7 @@ export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
     const mayBePaid =
       isNew ||
       ((await settleCart(() => setBusyText('payment.settling'))) &&
-        (await isCartOrderOpen(order, () => setBusyText('common.loading'))));
+        (await reviewCartOrder(order, () => setBusyText('common.loading'))));
     if (mayBePaid) setSale(order);
   };
   const save = async (order: CartOrder) => {
@@ -62,7 +62,7 @@ export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
     const hasTable = order.tableNumber.trim() !== '';
     if (hasTable && isRefused(findTableObstacle(order))) return;
     setBusyText('pos.cart.savingOrder');
-    if ((await isCartOrderOpen(order)) && (await executeSaveOrder(order))) onNextGuest();
+    if ((await reviewCartOrder(order)) && (await executeSaveOrder(order))) onNextGuest();
   };
   const payLater = async (order: CartOrder) => {
     setBusyText('pos.cart.savingOrder');

@@ -85,11 +85,10 @@ export function findFaults(selection: Selection, kept: KeptOptions, groups: read
     return Array<ToppingSelection>(count).fill(entry);
   });
   const gone = portions.filter((entry) => !onMenu.has(entry));
+  const countGone = (id: Id) => gone.filter((entry) => isToppingEntryInGroup(entry, `${id}_`, id)).length;
   return {
     missing: validateModifierSelection(groups, portions).missing.filter(
-      ({ groupId, required, selected }) =>
-        selected + gone.filter((entry) => isToppingEntryInGroup(entry, `${groupId}_`, groupId)).length <
-        required,
+      ({ groupId, required, selected }) => selected + countGone(groupId) < required,
     ),
     exceeded: validateModifierSelection(groups, selection).exceeded,
   };

@@ -129,7 +129,7 @@ export class Register {
   readonly sync = () => this.app.triggerSync();
 
   /** Whether the payment dialog opens. */
-  readonly charge = (): Promise<boolean> => this.app.isCartOrderOpen(this.order());
+  readonly charge = (): Promise<boolean> => this.app.reviewCartOrder(this.order());
 
   readonly deleteSaved = (orderId: number): Promise<boolean> =>
     this.app.savedService.deleteSavedOrder(orderId);

@@ -224,6 +224,16 @@ it.each([
     },
     { status: 'abandoned', dishes: '1 Garlic Bread, 1 Soup', paid: null },
   ],
+  [
+    'changed for the same money',
+    async (register: Register, id: number) => {
+      await register.takeBack(id);
+      register.emptyLines();
+      register.addNoted(BREAD, 'no garlic');
+      await register.save();
+    },
+    { status: 'abandoned', dishes: '1 Garlic Bread', paid: null },
+  ],
   ['collected', (register: Register, id: number) => register.collect(id), { paid: 636 }],
 ])(
   'books cash that was taken without a network after another register has %s the order',

@@ -2,9 +2,11 @@ import type { HttpBindings } from '@hono/node-server';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { MiddlewareHandler } from 'hono';
 
+/** Lost before the work, lost after it, broken off halfway, answered late, or refused. */
+export const FAULT_KINDS = ['lose-request', 'lose-answer', 'halve-answer', 'slow', 'refuse'] as const;
+
 export interface Fault {
-  /** Lost before the work, lost after it, broken off halfway, answered late, or refused. */
-  kind: 'lose-request' | 'lose-answer' | 'halve-answer' | 'slow' | 'refuse';
+  kind: (typeof FAULT_KINDS)[number];
   /** Such as "rpc/create_pos_order_idempotent", "functions/checkout", "rest/orders"; any call without it. */
   target?: string;
   times?: number;

@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import type { Inbox } from '../auth/inbox';
-import type { Fault, Faults } from '../faults';
+import { type Fault, FAULT_KINDS, type Faults } from '../faults';
 import { privateAddress } from './guard';
 import { inboxPage, printerPage } from './pages';
 import type { VirtualPrinter } from './printer';
@@ -11,7 +11,7 @@ interface Options {
   faults: Faults;
 }
 
-const KINDS = new Set<unknown>(['lose-request', 'lose-answer', 'halve-answer', 'slow', 'refuse']);
+const KINDS = new Set<unknown>(FAULT_KINDS);
 
 const isFault = (value: unknown): value is Fault =>
   typeof value === 'object' && value !== null && 'kind' in value && KINDS.has(value.kind);

@@ -172,6 +172,7 @@ begin
 
   v_answer := jsonb_build_object(
     'order_id', p_order.id,
+    'created_at', p_order.created_at,
     'transaction_id', p_order.transaction_id,
     'charges', (
       select coalesce(jsonb_agg(c order by c.id), '[]') from public.charges c

@@ -100,6 +100,18 @@ it('records a cash sale and says what to give back', async () => {
   expect(isCartEmpty()).toBe(true);
 });
 
+it('dates the receipt of a saved order to its sale', async () => {
+  vi.spyOn(app.printService, 'loadSettings').mockResolvedValue({ autoPrint: true } as never);
+  const print = vi.spyOn(app.printService, 'printOrderMarkup').mockResolvedValue({ success: true } as never);
+  await resume('saved');
+  const { db } = await testBackend();
+  await db.exec(`update orders set created_at = now() - interval '1 day' where business_id = ${HARBOR}`);
+  await charge();
+  await vi.waitFor(() => expect(print).toHaveBeenCalled());
+  const [{ createdAt }] = print.mock.lastCall as [{ createdAt: string }];
+  expect(Date.now() - Date.parse(createdAt)).toBeLessThan(60_000);
+});
+
 describe.each(['comes late', 'is lost'])('an order whose location is left before the answer %s', (answer) => {
   /** Does it after the backend has created the order. */
   function beforeAnswer(leave: () => Promise<void>) {

@@ -57,7 +57,8 @@ export async function processCheckout(input: ProcessCheckoutInput): Promise<Chec
   const { id: orderId, transaction_id: createdTransactionId } = created;
   const order = mergeOrKeep(
     {
-      baseOrder: created,
+      // A saved order counts for the time of its sale.
+      baseOrder: { ...created, created_at: checkout?.created_at ?? created.created_at },
       orderPayload,
       checkoutResult: checkout,
       fallbackTransactionId: createdTransactionId,

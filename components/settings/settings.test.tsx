@@ -117,6 +117,8 @@ describe('clocking out', () => {
     const activeRestaurant = { id: 1, business_id: 7, name: 'Riverside', timezone: 'America/New_York' };
     setCurrentTenantScope({ businessId: 7, locationId: 1, activeRestaurant });
     vi.spyOn(printService, 'getSettings').mockResolvedValue({ ip: '127.0.0.1' } as PrinterSettings);
+    const print = vi.spyOn(printService, 'printReportMarkup').mockResolvedValue({ success: true } as never);
+    vi.mocked(sales.fetchShiftOrdersAndCharges).mockResolvedValue({ orders: [], charges: [] } as never);
     vi.spyOn(workHoursService, 'getOpenOrders').mockResolvedValue([{ status: 'ready' }] as never);
     vi.spyOn(clock, 'load').mockResolvedValue();
     const ended = { openOrderCount: 3, heldOrders: [{ number: 459 }, { number: 462 }] };
@@ -130,8 +132,9 @@ describe('clocking out', () => {
         text: expect.stringMatching(/^Cards not charged yet: #459, #462\..*The others are not paid yet/),
       }),
     );
-    await waitFor(() => expect(sales.fetchShiftOrdersAndCharges).toHaveBeenCalled());
+    await waitFor(() => expect(print).toHaveBeenCalled());
     vi.useRealTimers();
+    expect(print.mock.calls[0][0]).toMatchObject({ period: 'Today (01/15/2027)' });
     expect(vi.mocked(sales.fetchShiftOrdersAndCharges).mock.calls[0][0].startIso).toBe(
       '2027-01-15T11:00:00.000Z',
     );

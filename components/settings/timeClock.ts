@@ -10,6 +10,7 @@ import { showToast } from '../../app/store/toasts';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';
 import { getBusinessDayBounds } from '../../app/utils/businessDay';
 import { keepAsking } from '../../app/utils/keepAsking';
+import { formatUsDate } from '../../app/utils/money';
 import { showNativeAlert } from '../../platform/alert';
 import { inTime } from '../../platform/timeLimit';
 import { printService } from '../../services/print/PrintService';
@@ -200,8 +201,9 @@ async function printShiftSummary(): Promise<void> {
   const { activeRestaurant: location } = getCurrentTenantScope();
   const { ip } = await printService.getSettings();
   if (!location || !ip) return;
-  // After midnight the evening is still the same day's.
+  // After midnight the evening is still the same day's, and the slip has to say which.
   const { startIso } = getBusinessDayBounds(location);
-  const report = await reportService.generateShiftReport(location.id, { startIso });
+  const periodLabel = translate('reports.datePresets.todayRange', { date: formatUsDate(startIso, location) });
+  const report = await reportService.generateShiftReport(location.id, { startIso, periodLabel });
   await printService.printReportMarkup(report, location);
 }

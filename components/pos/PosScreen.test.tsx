@@ -71,6 +71,16 @@ it('takes a note for a dish without options', () => {
   expect(cart().cartItems).toMatchObject([{ product: { id: 1 }, instructions: 'no parsley', quantity: 1 }]);
 });
 
+it('changes no price with the note of a dish that the menu has at another one by now', () => {
+  act(() => cart().addToCart({ id: 2, price: 7 }, [{ id: '2_Brie', name: 'Brie', price: 0.5 }]));
+  press('Edit');
+  fireEvent.change(screen.getByPlaceholderText(/^e.g., extra sauce/), { target: { value: 'no salt' } });
+  press('Save & Add');
+  expect(cart().cartItems).toMatchObject([
+    { product: { name: 'Burger', price: 7 }, toppings: [{ price_cents: 50 }], instructions: 'no salt' },
+  ]);
+});
+
 it('shows the next guest the whole menu, but not whoever changes their mind', async () => {
   fireEvent.change(search(), { target: { value: 'so' } });
   press('Vegan');

@@ -1,13 +1,20 @@
 import { useCallback, useEffect, useState } from 'react';
 import { useProducts } from '../../app/context/ProductContext';
 import { openDish } from '../../app/context/products/menuChange';
-import type { MenuProduct } from '../../app/context/products/types';
+import type { MenuProduct, MenuVariation } from '../../app/context/products/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { readNumber } from '../../app/shared/numbers';
 import { useCartStore } from '../../app/store/cart/store';
-import type { CartLine } from '../../app/store/cart/types';
+import type { CartLine, CartProduct } from '../../app/store/cart/types';
 import { showToast } from '../../app/store/toasts';
 import { useNeedsChoice } from './menu/useNeedsChoice';
+
+/** The guest was told what this line costs, and a note or an option more doesn't change that. */
+function atPriceOf({ id, price }: CartProduct, dish: MenuProduct): MenuProduct {
+  const keep = <Dish extends MenuProduct | MenuVariation>(each: Dish): Dish =>
+    each.id === id ? { ...each, price: readNumber(price) } : each;
+  return keep({ ...dish, variations: dish.variations.map(keep) });
+}
 
 /** What a tap on a dish or on a line of the cart does: at once, or through the dialog that builds a line. */
 export function useLineDialog() {
@@ -40,12 +47,13 @@ export function useLineDialog() {
   );
 
   const editLine = useCallback(
-    ({ id: lineId, product: { id, parent } }: CartLine) => {
+    ({ id: lineId, product: dish }: CartLine) => {
+      const { id, parent } = dish;
       const find = (wanted: unknown) => products.find((each) => each.id === readNumber(wanted));
       const variable = (id != null && findParentForVariation(id)) || (parent != null && find(parent));
       const edited = variable || find(id);
       // Also a dish without options can need a note. Only one that has left the menu has nothing to choose from.
-      if (edited) open(edited, lineId);
+      if (edited) open(atPriceOf(dish, edited), lineId);
       else showToast('info', t('pos.screen.noOptionsTitle'), t('pos.screen.noOptionsMessage'));
     },
     [open, products, findParentForVariation, t],

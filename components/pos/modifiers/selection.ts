@@ -1,9 +1,9 @@
-import { toppingOptionId } from '../../../app/context/products/toppingOptions';
+import { indexToppingOptions, toppingOptionId } from '../../../app/context/products/toppingOptions';
 import type { ModifierGroup } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
 import { comparable, isRecord } from '../../../app/shared/fields';
 import { validateModifierSelection } from '../../../app/shared/modifiers';
-import { readNumber, readQuantity } from '../../../app/shared/numbers';
+import { readNumber, readQuantity, readWhole } from '../../../app/shared/numbers';
 import type { ToppingOption, ToppingSelection } from '../../../app/store/cart/types';
 
 /** Options in the order in which they were chosen. */
@@ -60,16 +60,17 @@ export const optionIdsOf = (group: ModifierGroup): string[] =>
 const idsOnMenu = (groups: readonly ModifierGroup[]) =>
   new Set<ToppingSelection>(groups.flatMap(optionIdsOf));
 
-/** Records of an edited line that say more than the dialog's marks: there are two, or the option has left the menu. */
+/** Records of an edited line that say more than the dialog's marks: there are two, or the menu has none at this price. */
 export type KeptOptions = Readonly<Record<string, ToppingOption>>;
 
 export function findKeptOptions(stored: Selection, groups: readonly ModifierGroup[]): KeptOptions {
-  const onMenu = idsOnMenu(groups);
+  const onMenu = indexToppingOptions(groups);
   const kept: Record<string, ToppingOption> = {};
   for (const topping of stored) {
     const [mark] = normalizeToppingSelectionsForGroups([topping], groups);
     if (typeof topping === 'string' || typeof mark !== 'string') continue;
-    if (readQuantity(topping.quantity) > 1 || !onMenu.has(mark)) kept[mark] = topping;
+    const isAsOnMenu = onMenu.get(mark)?.price_cents === readWhole(topping.price_cents);
+    if (readQuantity(topping.quantity) > 1 || !isAsOnMenu) kept[mark] = topping;
   }
   return kept;
 }

@@ -96,6 +96,28 @@ test('a double tap adds or removes one dish and presses nothing below a dialog',
   await expect(page.getByRole('button', { name: 'Charge $7.15' })).toBeVisible();
 });
 
+test('a double tap on a guest or an address takes no dish away', async ({ page }) => {
+  await page.getByRole('tab', { name: 'Delivery' }).click();
+  await press(page, /^Garlic Bread/);
+  await press(page, /^Shrimp Cocktail/);
+  const cart = page.getByTestId('cart-panel');
+  // Where "−" and "Delete" of a dish lie once the list is gone.
+  const edge = { position: { x: 24, y: 26 } };
+  await page.getByPlaceholder('Search customer by name or phone').fill('802555');
+  await cart
+    .getByRole('button', { name: /\(802\) 555/ })
+    .nth(3)
+    .dblclick(edge);
+  await expect(cart.getByText('Garlic Bread')).toBeVisible();
+  await press(page, 'Remove the customer from the order');
+
+  await page.getByPlaceholder('Search customer by name or phone').fill('Grace');
+  await press(page, /Grace O'Neill/);
+  await press(page, /41 Maple Terrace/);
+  await cart.getByRole('button', { name: '760 Lakeview Avenue', exact: true }).dblclick(edge);
+  await expect(page.getByRole('button', { name: 'Charge $26.43' })).toBeVisible();
+});
+
 test('a long delivery order keeps its newest line and its address in sight', async ({ page }) => {
   await page.getByRole('tab', { name: 'Delivery' }).click();
   const search = page.getByPlaceholder('Search customer by name or phone');

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CartCustomer } from '../../app/store/cart/types';
 import { Spacing } from '../theme';
 import { ClearableField } from '../ui/ClearableField';
+import { shieldLastTap } from '../ui/TapGuard';
 import { ChosenCustomer } from './searchBox/ChosenCustomer';
 import { CustomerAction } from './searchBox/CustomerAction';
 import { CustomerResults } from './searchBox/CustomerResults';
@@ -86,6 +87,8 @@ export function CustomerSearchBox(props: CustomerSearchBoxProps) {
           onSelect={(customer) => {
             setText('');
             props.onSelectCustomer(customer);
+            // The dishes move up to the results' place.
+            shieldLastTap();
           }}
         />
       ) : null}

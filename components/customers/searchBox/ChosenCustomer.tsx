@@ -6,6 +6,7 @@ import { formatUsPhone } from '../../../app/shared/formatters';
 import type { CartCustomer } from '../../../app/store/cart/types';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
+import { shieldLastTap } from '../../ui/TapGuard';
 import { AddressList } from './AddressList';
 import type { ChosenCustomerProps, StoredAddress } from './types';
 
@@ -74,6 +75,8 @@ export function ChosenCustomer({ customer, ...props }: ChosenCustomerProps & { c
           onSelect={(position) => {
             onSelectAddressIndex(position);
             setIsListOpen(false);
+            // The dishes move up to the list's place.
+            shieldLastTap();
           }}
           onEdit={(position) => props.onEditAddress(position, addresses[position] ?? null)}
         />

@@ -96,12 +96,12 @@ test('a double tap adds or removes one dish and presses nothing below a dialog',
   await expect(page.getByRole('button', { name: 'Charge $7.15' })).toBeVisible();
 });
 
-test('a double tap on a guest or an address takes no dish away', async ({ page }) => {
+test('a double tap takes no dish away that has moved up to its place', async ({ page }) => {
   await page.getByRole('tab', { name: 'Delivery' }).click();
   await press(page, /^Garlic Bread/);
   await press(page, /^Shrimp Cocktail/);
   const cart = page.getByTestId('cart-panel');
-  // Where "−" and "Delete" of a dish lie once the list is gone.
+  // "−" of a dish lies here once the list is gone.
   const edge = { position: { x: 24, y: 26 } };
   await page.getByPlaceholder('Search customer by name or phone').fill('802555');
   await cart
@@ -116,6 +116,18 @@ test('a double tap on a guest or an address takes no dish away', async ({ page }
   await press(page, /41 Maple Terrace/);
   await cart.getByRole('button', { name: '760 Lakeview Avenue', exact: true }).dblclick(edge);
   await expect(page.getByRole('button', { name: 'Charge $26.43' })).toBeVisible();
+
+  await page.getByRole('tab', { name: 'Pickup' }).click();
+  await press(page, /^Classic Cheeseburger/);
+  await press(page, /Make it yours/);
+  for (const option of ['Medium rare', 'French fries', 'Extra cheese', 'Bacon', 'Fried egg', 'Avocado']) {
+    await choose(page, new RegExp(`^${option}`));
+  }
+  await press(page, 'Save & Add');
+  await press(page, '+2 more');
+  await page.getByRole('button', { name: 'Show less' }).dblclick({ position: { x: 8, y: 30 } });
+  // 6.50 + 13.90 + 21.40, and 10 % tax.
+  await expect(page.getByRole('button', { name: 'Charge $45.98' })).toBeVisible();
 });
 
 test('a long delivery order keeps its newest line and its address in sight', async ({ page }) => {

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors } from '../../theme';
+import { shieldLastTap } from '../../ui/TapGuard';
 import type { chipsOf } from './chips';
 
 interface LineChipsProps {
@@ -25,7 +26,11 @@ export function LineChips({ chips: { shown, surplus }, isExpanded, onToggle, t }
           accessibilityRole="button"
           accessibilityState={{ expanded: isExpanded }}
           aria-expanded={isExpanded}
-          onPress={onToggle}
+          onPress={() => {
+            onToggle();
+            // With fewer options, the buttons for the quantity move up to this place.
+            shieldLastTap();
+          }}
           style={styles.toggle}
         >
           <Text style={[styles.chip, styles.toggleText]}>

@@ -48,8 +48,17 @@ language sql stable set search_path = '' as $$
   select p_business_id in (select private.my_businesses())
 $$;
 
+-- Whether the caller is this driver.
+create function private.is_me(p_driver_id bigint) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select 1 from public.driver_profiles d left join public.employees e on e.id = d.employee_id
+    where d.id = p_driver_id and auth.uid() in (d.user_id, e.user_id)
+  )
+$$;
+
 grant usage on schema private to authenticated, service_role;
-grant execute on function private.my_businesses(), private.my_tills() to authenticated;
+grant execute on function private.my_businesses(), private.my_tills(), private.is_me(bigint) to authenticated;
 grant all on private.location_admin_passwords to service_role;
 
 grant usage on schema public to anon, authenticated, service_role;
@@ -142,10 +151,10 @@ create policy members on public.locations for select to authenticated
   using (business_id in (select private.my_businesses()));
 create policy members on public.terminal_locations for select to authenticated
   using (business_id in (select private.my_businesses()));
-create policy members on public.transactions for select to authenticated
-  using (business_id in (select private.my_businesses()));
-create policy members on public.charges for select to authenticated
-  using (business_id in (select private.my_businesses()));
+create policy tills on public.transactions for select to authenticated
+  using (business_id in (select private.my_tills()));
+create policy tills on public.charges for select to authenticated
+  using (business_id in (select private.my_tills()));
 
 create policy members on public.menu_items for select to authenticated
   using (exists (select 1 from public.menus m where m.id = menu_id));
@@ -162,8 +171,10 @@ create policy members on public.employees for select to authenticated
 create policy driver_status on public.employees for update to authenticated
   using (role = 'driver' and business_id in (select private.my_businesses()));
 
-create policy members on public.customers for all to authenticated
+create policy members on public.customers for select to authenticated
   using (business_id in (select private.my_businesses()));
+create policy tills on public.customers for all to authenticated
+  using (business_id in (select private.my_tills()));
 create policy members on public.orders for all to authenticated
   using (business_id in (select private.my_businesses()));
 create policy members on public."orderItems" for all to authenticated
@@ -171,14 +182,17 @@ create policy members on public."orderItems" for all to authenticated
 create policy members on public."orderFulfillment" for all to authenticated
   using (exists (select 1 from public.orders o where o.id = order_id));
 
-create policy members on public.driver_shifts for select to authenticated
-  using (business_id in (select private.my_businesses()));
+create policy tills_and_own on public.driver_shifts for select to authenticated
+  using (
+    business_id in (select private.my_tills())
+    or business_id in (select private.my_businesses()) and private.is_me(driver_id)
+  );
 create policy count_cash on public.driver_shifts for update to authenticated
   using (status <> 'settled' and business_id in (select private.my_tills()));
 create policy members on public.delivery_assignments for select to authenticated
   using (business_id in (select private.my_businesses()));
 create policy cancel on public.delivery_assignments for update to authenticated
-  using (status not in ('delivered', 'cancelled') and business_id in (select private.my_businesses()))
+  using (status not in ('delivered', 'cancelled') and business_id in (select private.my_tills()))
   with check (status = 'cancelled' and driver_id is null and shift_id is null);
 
 create policy own on public.work_shifts for select to authenticated using (user_id = (select auth.uid()));

@@ -517,9 +517,10 @@ begin
       raise exception 'Order % is already paid. Its amounts can''t be changed.', private.order_label(old);
     end if;
   end if;
-  -- Nobody asks for the money of a closed order any more; that of a returned one counts as given back.
+  -- Nobody asks for the money of a closed order any more, nor a driver for the cash of one that is fetched after all; that of
+  -- a returned one counts as given back.
   if new.closed and not old.closed and old.total > 0 and private.end_of(old) is null
-    or new.is_returned is distinct from old.is_returned
+    or new.fulfillment_type is distinct from old.fulfillment_type or new.is_returned is distinct from old.is_returned
   then
     perform private.check_till(auth.uid(), old.business_id);
   end if;

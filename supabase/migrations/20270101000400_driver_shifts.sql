@@ -131,6 +131,9 @@ begin
   if not found then
     raise exception 'Driver shift not found.' using errcode = '22023';
   end if;
+  if not private.is_me(v_shift.driver_id) then
+    perform private.check_till(auth.uid(), v_shift.business_id);
+  end if;
   return v_shift;
 end
 $$;

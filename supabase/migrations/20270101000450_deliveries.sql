@@ -116,6 +116,8 @@ declare
   v_delivery public.delivery_assignments;
   v_shift_id bigint;
 begin
+  -- Its miles are paid, and its cash is owed: no driver decides on either himself.
+  perform private.check_till(auth.uid(), v_order.business_id);
   if v_order.status in ('done', 'cancelled', 'refunded', 'abandoned', 'draft') then
     raise exception 'Cannot assign driver for an order in "%" status.', v_order.status;
   end if;
@@ -135,7 +137,8 @@ begin
   if not found then
     raise exception 'Driver not found.' using errcode = '22023';
   end if;
-  if p_distance_miles < 0 or p_pool_source not in ('internal', 'pooled') then
+  -- "NaN", too, is more than any number.
+  if p_distance_miles not between 0 and 999999 or p_pool_source not in ('internal', 'pooled') then
     raise exception 'The distance or the kind of driver is not valid.' using errcode = '22023';
   end if;
   if v_delivery.driver_id = v_driver.id and v_delivery.status <> 'offered' then
@@ -174,6 +177,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_order public.orders := private.lock_order(auth.uid(), p_order_id);
 begin
+  perform private.check_till(auth.uid(), v_order.business_id);
   if p_shown_driver_id is not null and exists (
     select 1 from public.delivery_assignments a where a.order_id = p_order_id and a.status = 'delivered'
   ) then
@@ -199,10 +203,7 @@ begin
   perform private.lock_order(auth.uid(), v_delivery.order_id);
   select * into v_delivery from public.delivery_assignments a where a.id = p_assignment_id for update;
   -- What is reported is booked as cash in the pocket of its driver.
-  if not exists (
-    select 1 from public.driver_profiles d left join public.employees e on e.id = d.employee_id
-    where d.id = v_delivery.driver_id and auth.uid() in (d.user_id, e.user_id)
-  ) then
+  if not private.is_me(v_delivery.driver_id) then
     perform private.check_till(auth.uid(), v_delivery.business_id);
   end if;
   if p_new_status not in ('accepted', 'picked_up', 'en_route', 'in_transit', 'delivered') then

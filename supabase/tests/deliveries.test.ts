@@ -119,7 +119,9 @@ test('impossible deliveries are refused', async () => {
   });
   await expect(assign(order, others)).rejects.toThrow(/Driver not found/);
   await expect(assign(order, 99_999_999)).rejects.toThrow(/Driver not found/);
-  await expect(assign(order, driver, { p_distance_miles: -1 })).rejects.toThrow(/distance/);
+  for (const p_distance_miles of [-1, 'NaN']) {
+    await expect(assign(order, driver, { p_distance_miles })).rejects.toThrow(/distance/);
+  }
   const { id } = await assign(order, driver);
   await expect(setStatus(id, 'lost')).rejects.toThrow(/lost/);
   await expect(setStatus(id, 'delivered', { p_cash_collected_cents: -1 })).rejects.toThrow(/negative/);

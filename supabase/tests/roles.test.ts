@@ -101,6 +101,23 @@ const MOVES: Record<string, (person: string) => Promise<unknown>> = {
       p_new_status: 'delivered',
       p_cash_collected_cents: 999_999,
     }),
+  'send a driver, who is paid by the mile': async (person) =>
+    call(person, 'assign_delivery_driver', {
+      p_order_id: await placeOrder(harbor, 1000),
+      p_driver_id: await addDriver(),
+      p_distance_miles: 5000,
+    }),
+  'take a driver off, who has the cash': async (person) =>
+    call(person, 'unassign_delivery_driver', { p_order_id: (await send(await addDriver())).order_id }),
+  'cancel a delivery by hand': async (person) =>
+    changes(
+      person,
+      'delivery_assignments',
+      `status = 'cancelled', driver_id = null, shift_id = null`,
+      (await send(await addDriver())).id,
+    ),
+  'let a guest fetch what a driver has': async (person) =>
+    changes(person, 'orders', `fulfillment_type = 'dine-in'`, (await send(await addDriver())).order_id),
   'close an order that is owed': async (person) =>
     changes(person, 'orders', `status = 'done', closed = true`, await placeOrder(harbor, 1000)),
   'call an unpaid order returned': async (person) => {
@@ -129,6 +146,32 @@ test.each([...Object.values(STAFF_ROLES), '', ' Cashier '])(
     expect(done).toEqual(isLetIn ? Object.keys(MOVES) : []);
   },
 );
+
+test('only staff of the register change the guests’ directory', async () => {
+  const guest = await insert('customers', { business_id: harbor.business, name: 'Ann' });
+  const [cook, cashier] = [await employ('cook'), await employ('cashier')];
+  const remove = `delete from customers where id = ${guest}`;
+  expect(await ask(cook, `select from customers where id = ${guest}`)).toBe(1);
+  expect(await ask(cook, remove)).toBe(0);
+  expect(await ask(cashier, remove)).toBe(1);
+});
+
+test('what is earned and paid is shown to staff of the register, and to each driver his own', async () => {
+  const rider = await employ('driver');
+  const own = await send(await addDriver({ user_id: rider }));
+  await payInCash(harbor.staff, own.order_id);
+  const others = await send(await addDriver());
+  const sees = async (person: string) => [
+    await ask(person, `select from driver_shifts where id = ${own.shift_id}`),
+    await ask(person, `select from driver_shifts where id = ${others.shift_id}`),
+    await ask(person, `select from charges where order_id = ${own.order_id}`),
+  ];
+  expect(await sees(await employ('cook'))).toEqual([0, 0, 0]);
+  expect(await sees(rider)).toEqual([1, 0, 0]);
+  expect(await sees(await employ('cashier'))).toEqual([1, 1, 1]);
+  const recalculate = call(rider, 'recalculate_driver_shift', { p_shift_id: others.shift_id });
+  await expect(recalculate).rejects.toMatchObject({ code: REFUSED_RIGHT });
+});
 
 test('the kitchen goes on with orders, and closes what is paid', async () => {
   const cook = await employ('cook');

@@ -19,13 +19,40 @@ language sql stable security definer set search_path = '' as $$
   from (select case when p_user_id = auth.uid() then private.role_in(p_user_id, p_business_id) end as role) r
 $$;
 
+create table private.wrong_passwords (
+  user_id uuid not null,
+  location_id bigint not null references public.locations (id) on delete cascade,
+  tries integer not null default 1,
+  began_at timestamptz not null default now(),
+  primary key (user_id, location_id)
+);
+
+-- Most are four digits, which a program would find in seconds. After ten wrong ones within a quarter of an hour, the right
+-- one is refused, too, until that is over.
 create function public.verify_location_admin_password(p_location_id bigint, p_password text) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (
-    select 1 from private.location_admin_passwords p join public.locations l on l.id = p.location_id
-    where l.id = p_location_id and private.is_member(l.business_id)
-      and p.password_hash = extensions.crypt(p_password, p.password_hash)
-  )
+language plpgsql security definer set search_path = '' as $$
+declare
+  v_tries integer;
+begin
+  if not exists (
+    select 1 from public.locations l where l.id = p_location_id and l.business_id in (select private.my_tills())
+  ) then
+    return false;
+  end if;
+  delete from private.wrong_passwords w
+    where w.user_id = auth.uid() and w.location_id = p_location_id and w.began_at < now() - interval '15 minutes';
+  -- Counted before it is compared, or those that are sent together would count as one.
+  insert into private.wrong_passwords as w (user_id, location_id) values (auth.uid(), p_location_id)
+    on conflict (user_id, location_id) do update set tries = w.tries + 1 returning w.tries into v_tries;
+  if v_tries > 10 or not exists (
+    select 1 from private.location_admin_passwords p
+    where p.location_id = p_location_id and p.password_hash = extensions.crypt(p_password, p.password_hash)
+  ) then
+    return false;
+  end if;
+  delete from private.wrong_passwords w where w.user_id = auth.uid() and w.location_id = p_location_id;
+  return true;
+end
 $$;
 
 -- A location's own merchant takes its payments, else the business's first one.

@@ -88,6 +88,22 @@ test('the admin password is compared, never shown', async () => {
   expect(await verify(stranger, '4321')).toBe(false);
 });
 
+test('nobody finds the admin password by trying all', async () => {
+  const { db } = await testBackend();
+  const pier = await openRestaurant();
+  await db.query(
+    `insert into private.location_admin_passwords values ($1, extensions.crypt('0011', extensions.gen_salt('bf', 4)))`,
+    [pier.location],
+  );
+  const verify = (p_password: string) =>
+    call(pier.staff, 'verify_location_admin_password', { p_location_id: pier.location, p_password });
+  for (let pin = 0; pin < 10; pin += 1) await verify(`000${pin}`);
+  expect(await verify('0011')).toBe(false);
+
+  await db.query(`update private.wrong_passwords set began_at = began_at - interval '16 minutes'`);
+  expect(await verify('0011')).toBe(true);
+});
+
 test('a person learns of their own rights only', async () => {
   const ask = (person: string, p_user_id: string) =>
     call(person, 'verify_business_access', { p_user_id, p_business_id: harbor.business });

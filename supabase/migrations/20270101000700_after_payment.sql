@@ -354,7 +354,22 @@ begin
 end
 $$;
 
+-- Before a receipt is sent by e-mail. Orders hold any text: without a limit, one of them would do to write to any number of
+-- strangers in the restaurant's name.
+create function public.pos_count_receipt(p_order_id bigint) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into private.settled_requests as r (business_id, action, key, order_id, try_number)
+    select o.business_id, 'receipt', o.id, o.id, 1 from public.orders o where o.id = p_order_id
+    on conflict (business_id, action, key) do update set try_number = r.try_number + 1 where r.try_number < 10;
+  if not found then
+    raise exception 'This receipt was already sent ten times.';
+  end if;
+end
+$$;
+
 grant execute on function
+  public.pos_count_receipt(bigint),
   public.pos_begin_capture(uuid, jsonb, text), public.pos_record_capture(uuid, jsonb, text, jsonb),
   public.pos_begin_cancel(uuid, jsonb, text), public.pos_record_cancel(uuid, jsonb, text, jsonb),
   public.pos_begin_refund(uuid, jsonb, text), public.pos_record_refund(uuid, jsonb, text, jsonb)

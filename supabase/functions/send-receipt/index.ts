@@ -1,5 +1,6 @@
 import { edgeFunction } from '../_shared/edgeFunction.ts';
 import { requiredId, textIn } from '../_shared/fields.ts';
+import { callProcedure } from '../_shared/procedures.ts';
 import { Refusal } from '../_shared/refusal.ts';
 import { RECEIPT_COLUMNS, type ReceiptOrder, writeReceipt } from './receipt.ts';
 
@@ -19,7 +20,7 @@ async function sendMail(to: string, mail: { subject: string; text: string }): Pr
 }
 
 Deno.serve(
-  edgeFunction(async ({ asUser, body }) => {
+  edgeFunction(async ({ asUser, backend, body }) => {
     const { data: order, error } = await asUser()
       .from('orders')
       .select(RECEIPT_COLUMNS)
@@ -29,6 +30,7 @@ Deno.serve(
     if (!order) throw new Refusal(404, 'This order was not found.');
     const to = textIn(body, 'email') || (order.customer?.email ?? '');
     if (!/^[^\s@,;<>]+@[^\s@,;<>]+$/.test(to)) throw new Refusal(400, 'Enter a valid e-mail address.');
+    await callProcedure(backend, 'pos_count_receipt', { p_order_id: order.id });
     await sendMail(to, writeReceipt(order));
     return { success: true };
   }),

@@ -141,6 +141,16 @@ test('a receipt goes only to staff of the business', async () => {
   });
 });
 
+test('one order can’t be sent to any number of strangers', async () => {
+  const order_id = await cashier.order(1000);
+  const sent: number[] = [];
+  for (let guest = 0; guest < 12; guest += 1) {
+    const { status } = await cashier.call('send-receipt', { order_id, email: `guest${guest}@example.com` });
+    sent.push(status);
+  }
+  expect(sent).toEqual([...Array.from({ length: 10 }, () => 200), 400, 400]);
+});
+
 test('nobody gets anything without a session', async () => {
   const { url, anonKey } = await testBackend();
   for (const name of ['checkout', 'connection_token', 'stripe_config']) {

@@ -65,7 +65,7 @@ describe('taking the deliveries of a cancelled order off its driver', () => {
 });
 
 it('lists who may drive for the location', async () => {
-  const profile = (id: number, pool: string, locations: number[] | null) => ({
+  const profile = (id: number, pool: string, locations: number[] | string) => ({
     id,
     driver_pool_type: pool,
     assigned_location_ids: locations,
@@ -84,10 +84,12 @@ it('lists who may drive for the location', async () => {
           profile(2, 'internal', [1, 3]),
           profile(3, 'internal', [4]),
           profile(4, 'internal', []),
+          // Other programs write a text in place of a list.
+          profile(5, 'internal', '[4]'),
         ],
   );
   const { profiles, employees } = await fetchDriversForScope();
-  expect(profiles.map(({ id }) => id)).toEqual([1, 2, 4]);
+  expect(profiles.map(({ id }) => id)).toEqual([1, 2, 4, 5]);
   expect(employees.map(({ id }) => id)).toEqual([1, 2]);
 });
 

@@ -7,6 +7,7 @@ import {
   type StopFollowing,
 } from '../changeFeed';
 import type { Id } from '../types';
+import { drivesFor } from './roster';
 
 type FleetTable = 'driver_profiles' | 'driver_shifts' | 'delivery_assignments';
 
@@ -14,10 +15,7 @@ function profileConcernsLocation(change: RowChange, locationId: number | null): 
   if (locationId == null) return true;
   const profile = changedRow(change);
   if (!profile) return change.eventType === 'DELETE';
-  const locations = profile.assigned_location_ids;
-  if (profile.driver_pool_type === 'pooled' || !Array.isArray(locations) || locations.length === 0)
-    return true;
-  return locations.map(Number).includes(locationId);
+  return drivesFor(profile, locationId);
 }
 
 /** Follows drivers, their shifts and their deliveries for a location, or for a whole business. */

@@ -1,5 +1,5 @@
 import { supabase } from '../../services/supabase/client';
-import { isRecord } from '../../shared/fields';
+import { at, isRecord, listAt } from '../../shared/fields';
 import { dataOf, rowsOf } from '../answers';
 import { EMPLOYEE_COLUMNS } from '../restaurant/staff';
 import { requireBusinessId, resolveScope, type ScopeArguments } from '../scope';
@@ -10,11 +10,14 @@ export interface DriverRoster {
   employees: EmployeeRow[];
 }
 
-/** A profile without locations drives for every location of its business, a pooled one for everybody. */
-function drivesFor(profile: DriverProfile, locationId: number): boolean {
-  if (profile.driver_pool_type === 'pooled') return true;
-  const locations = profile.assigned_location_ids ?? [];
-  return locations.length === 0 || locations.map(Number).includes(locationId);
+/** A profile without a list of locations drives for every location of its business, a pooled one for everybody. */
+export function drivesFor(profile: object, locationId: number): boolean {
+  const locations = listAt(profile, 'assigned_location_ids');
+  return (
+    at(profile, 'driver_pool_type') === 'pooled' ||
+    locations.length === 0 ||
+    locations.map(Number).includes(locationId)
+  );
 }
 
 /** A row that came along with another one, alone or as a list. */

@@ -77,13 +77,18 @@ begin
 end
 $$;
 
+-- However other programs write it; whatever they don't name is returned by the card processor.
+create function private.is_cash(p_charge public.charges) returns boolean language sql immutable as $$
+  select coalesce(lower(trim(p_charge.payment_method)) = 'cash', false)
+$$;
+
 -- Everything that a card still pays of the order, as steps that give it back.
 create function private.release_steps(p_order public.orders) returns jsonb
 language sql stable set search_path = '' as $$
   select coalesce(jsonb_agg(private.card_step(
     'release', c.processor_transaction_id, c.processor_merchant_id, c.livemode, c.amount - c.refunded, c.refunded
   ) order by c.id), '[]')
-  from private.standing_charges(p_order) c where c.payment_method <> 'cash'
+  from private.standing_charges(p_order) c where not private.is_cash(c)
 $$;
 
 -- A card payment that has paid no order yet, given up: from here on it can't.
@@ -239,7 +244,7 @@ begin
     ) order by c.id), '[]')
     from (
       select *, sum(amount - refunded) over (order by id) - (amount - refunded) as before
-      from private.standing_charges(v_order) where payment_method <> 'cash'
+      from private.standing_charges(v_order) c where not private.is_cash(c)
     ) c where c.before < v_amount
   ));
 end
@@ -255,7 +260,7 @@ declare
 begin
   -- Cards come first: cash gives back only what they can't. Counted before their refunds are written down.
   select case when p_amount is not null then p_amount - coalesce(sum(c.amount - c.refunded), 0) end into v_cash
-    from private.standing_charges(p_order) c where c.payment_method <> 'cash';
+    from private.standing_charges(p_order) c where not private.is_cash(c);
   -- The processor's word on each card counts, not what was asked of it: it may have refused one.
   perform private.report_charge(c.id, r)
     from public.charges c join jsonb_array_elements(p_results) r on r ->> 'intent_id' = c.processor_transaction_id
@@ -271,7 +276,7 @@ begin
     from (
       select id, least(amount - refunded, coalesce(v_cash - before, amount))::integer as returned from (
         select *, sum(amount - refunded) over (order by id) - (amount - refunded) as before
-        from private.standing_charges(p_order) where payment_method = 'cash'
+        from private.standing_charges(p_order) c where private.is_cash(c)
       ) cash
     ) s where c.id = s.id and s.returned > 0;
   end if;
@@ -286,7 +291,7 @@ begin
       -- A hold that was let go or cash from the drawer is no refund on a card's statement.
       p_order.status := case when exists (
         select 1 from public.charges c
-        where c.transaction_id = p_order.transaction_id and c.payment_method <> 'cash' and c.refunded > 0
+        where c.transaction_id = p_order.transaction_id and not private.is_cash(c) and c.refunded > 0
       ) then 'refunded' else 'cancelled' end;
     end if;
   end if;
@@ -298,7 +303,7 @@ $$;
 create function private.cash_held(p_order public.orders) returns integer
 language sql stable set search_path = '' as $$
   select coalesce(sum(c.amount - c.refunded), 0)::integer
-  from private.standing_charges(p_order) c where c.payment_method = 'cash'
+  from private.standing_charges(p_order) c where private.is_cash(c)
 $$;
 
 create function public.pos_record_cancel(p_user_id uuid, p_request jsonb, p_key text, p_results jsonb) returns jsonb

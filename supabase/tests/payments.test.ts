@@ -191,6 +191,22 @@ describe('giving money back', () => {
     await expect(cancel('cancel_b')).rejects.toThrow(/is already cancelled/);
   });
 
+  test('what other programs have taken goes back, however they call it', async () => {
+    const order_id = await placeOrder(harbor, 1000);
+    const taken = { business_id: harbor.business, order_id, status: 'succeeded' };
+    await insert('charges', { ...taken, amount: 300, payment_method: 'Cash' });
+    const intent_id = `pi_${randomUUID()}`;
+    await insert('charges', { ...taken, amount: 700, processor_transaction_id: intent_id });
+
+    const { intents } = await step('pos_begin_cancel', { order_id });
+    expect(intents).toMatchObject([{ intent_id, action: 'release', amount: 700 }]);
+    const p_results = [{ intent_id, status: 'succeeded', amount: 700, refunded: 700 }];
+    expect(await step('pos_record_cancel', { order_id }, { p_results })).toMatchObject({
+      status: 'cancelled',
+      cash_to_return_cents: 300,
+    });
+  });
+
   test('of two registers that cancel in the same moment, one hands out the cash', async () => {
     const order_id = await paidOrder(800, []);
     const keys = ['moment_a', 'moment_b'];

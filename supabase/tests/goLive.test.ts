@@ -116,6 +116,7 @@ test('run again, the first restaurant takes on new staff and a new admin passwor
   ]);
   expect((await state()).rows).toEqual(before.rows);
   expect(await opens('change this')).toBe(true);
+  for (let tried = 0; tried < 10; tried += 1) await opens('forgotten');
   await db.exec(first.replace("'change this'", "' s3cret '"));
   // A new copy of the file still names its example.
   await db.exec(first);

@@ -179,8 +179,13 @@ create policy members on public.orders for all to authenticated
   using (business_id in (select private.my_businesses()));
 create policy members on public."orderItems" for all to authenticated
   using (exists (select 1 from public.orders o where o.id = order_id));
-create policy members on public."orderFulfillment" for all to authenticated
+create policy members on public."orderFulfillment" for select to authenticated
   using (exists (select 1 from public.orders o where o.id = order_id));
+-- The fee that a payment asks for stands there, and the address by whose distance drivers are paid.
+create policy tills on public."orderFulfillment" for update to authenticated
+  using (exists (
+    select 1 from public.orders o where o.id = order_id and o.business_id in (select private.my_tills())
+  ));
 
 create policy tills_and_own on public.driver_shifts for select to authenticated
   using (
@@ -218,7 +223,7 @@ create policy set_status on public.driver_profiles for update to authenticated
   );
 create policy add_own on public.driver_profiles for insert to authenticated
   with check (
-    driver_pool_type = 'internal' and assigned_business_id in (select private.my_businesses())
+    driver_pool_type = 'internal' and assigned_business_id in (select private.my_tills())
     and (employee_id is null or exists (
       select 1 from public.employees e where e.id = employee_id and e.business_id = assigned_business_id
     ))

@@ -517,10 +517,11 @@ begin
       raise exception 'Order % is already paid. Its amounts can''t be changed.', private.order_label(old);
     end if;
   end if;
-  -- Nobody asks for the money of a closed order any more, nor a driver for the cash of one that is fetched after all; that of
-  -- a returned one counts as given back.
+  -- Nobody asks for the money of a closed order any more; that of a returned one counts as given back. By the way to the guest
+  -- a driver is paid, and he brings cash only for what is still delivered.
   if new.closed and not old.closed and old.total > 0 and private.end_of(old) is null
-    or new.fulfillment_type is distinct from old.fulfillment_type or new.is_returned is distinct from old.is_returned
+    or (new.is_returned, new.fulfillment_type, new.delivery_address)
+      is distinct from (old.is_returned, old.fulfillment_type, old.delivery_address)
   then
     perform private.check_till(auth.uid(), old.business_id);
   end if;
@@ -536,17 +537,6 @@ end
 $$;
 create trigger check_order_change before update on public.orders for each row
   when (current_user = 'authenticated') execute function private.check_order_change();
-
--- The delivery fee that a payment asks for stands with the way to the guest.
-create function private.check_fee_change() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  perform private.check_till(auth.uid(), (select o.business_id from public.orders o where o.id = new.order_id));
-  return new;
-end
-$$;
-create trigger check_fee_change before update on public."orderFulfillment" for each row
-  when (current_user = 'authenticated' and new.fee <> old.fee) execute function private.check_fee_change();
 
 create function public.replace_order_items(p_order_id bigint, p_items jsonb) returns setof public."orderItems"
 language plpgsql security definer set search_path = '' as $$

@@ -56,6 +56,15 @@ async function changes(person: string, table: string, values: string, id: number
   if (met === 0) throw Object.assign(new Error('Not found'), { code: REFUSED_RIGHT });
 }
 
+async function wayToGuest(): Promise<number> {
+  const { db } = await testBackend();
+  const { rows } = await db.query<{ id: number }>(
+    'select id from public."orderFulfillment" where order_id = $1',
+    [await placeOrder(harbor, 1000)],
+  );
+  return rows[0]?.id ?? 0;
+}
+
 const MOVES: Record<string, (person: string) => Promise<unknown>> = {
   'take an order': (person) => placeOrder({ ...harbor, staff: person }, 1000),
   'replace the dishes': async (person) =>
@@ -66,14 +75,14 @@ const MOVES: Record<string, (person: string) => Promise<unknown>> = {
   'change a total': async (person) => changes(person, 'orders', 'total = 1', await placeOrder(harbor, 1000)),
   'change a fee of the restaurant’s': async (person) =>
     changes(person, 'orders', 'restaurant_fee_cents = 1', await placeOrder(harbor, 1000)),
-  'change a delivery fee': async (person) => {
-    const { db } = await testBackend();
-    const order = await placeOrder(harbor, 1000);
-    const { rows } = await db.query<{ id: number }>(
-      'select id from public."orderFulfillment" where order_id = $1',
-      [order],
-    );
-    await changes(person, 'orderFulfillment', 'fee = 1', rows[0]?.id ?? 0);
+  'change a delivery fee': async (person) =>
+    changes(person, 'orderFulfillment', 'fee = 1', await wayToGuest()),
+  'move a guest away from the driver, who is paid by the mile': async (person) =>
+    changes(person, 'orderFulfillment', `address = '{"lat": 34, "lng": -118}'`, await wayToGuest()),
+  'move an order away from the driver': async (person) =>
+    changes(person, 'orders', `delivery_address = '{"lat": 34}'`, await placeOrder(harbor, 1000)),
+  'add a driver': async (person) => {
+    await ask(person, `insert into driver_profiles (assigned_business_id) values (${harbor.business})`);
   },
   'cancel an order': async (person) =>
     changes(person, 'orders', `status = 'cancelled'`, await placeOrder(harbor, 1000)),

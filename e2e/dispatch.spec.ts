@@ -30,6 +30,8 @@ test('a driver collects cash at the door and hands it in once', async ({ page, r
   await row.getByRole('button', { name: 'Dispatch Order' }).click();
   const card = cardOf(page, code);
   await expect(card.getByRole('checkbox')).toBeChecked();
+  await page.getByTestId('dispatch-selection').getByRole('button', { name: 'Print' }).dblclick();
+  await expect(page.getByText('Printed 1 order')).toBeVisible();
 
   await page.getByRole('button', { name: 'Swift Couriers' }).dblclick();
   await expect(page.getByText('Dispatched 1 order to Swift Couriers')).toBeVisible();
@@ -42,6 +44,8 @@ test('a driver collects cash at the door and hands it in once', async ({ page, r
     total: 2764,
     charges: [{ payment_method: 'cash', amount: 2764 }],
   });
+  const slips = (await (await request.get('/local/printer.json')).json()) as { text: string }[];
+  expect(slips.filter(({ text }) => text.includes(`ORDER ${code} `))).toHaveLength(1);
 
   await press(page, 'Driver Shifts & Cash');
   const shift = page.getByTestId(/^driver-shift-/).filter({ hasText: 'Swift Couriers' });

@@ -74,16 +74,16 @@ async function readScreen(page: Page): Promise<Figures & { refunds: number }> {
 const withoutTags = (html: string) => html.replaceAll(/<style>[\s\S]*<\/style>|<[^>]+>/g, ' ');
 
 async function readSlip(page: Page, request: APIRequestContext): Promise<string> {
-  await press(page, 'Print 80mm');
+  await page.getByRole('button', { name: 'Print 80mm' }).dblclick({ delay: 60 });
   await expect(page.getByText('Shift Summary Printed')).toBeVisible();
-  let slip = '';
+  let slips: string[] = [];
   // It may still be on its way, and the other tests print receipts.
   await expect(async () => {
     const tickets = (await (await request.get('/local/printer.json')).json()) as { text: string }[];
-    slip = tickets.find(({ text }) => FIGURES.netRevenue.test(text))?.text ?? '';
-    expect(slip).not.toBe('');
+    slips = tickets.map(({ text }) => text).filter((text) => /Old Mill[^]*NET REVENUE/.test(text));
+    expect(slips).toHaveLength(1);
   }).toPass();
-  return slip;
+  return slips[0];
 }
 
 /** The page that goes to the print dialog, as text. */

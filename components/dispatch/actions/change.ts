@@ -16,7 +16,8 @@ export type ChangeKind =
   | 'settle'
   | 'recalculate'
   | 'saveLedger'
-  | 'printRapport';
+  | 'printRapport'
+  | 'printReceipts';
 
 /** The order, driver or shift that each kind of change is busy with. */
 export const useRunningChanges = create<{ [Kind in ChangeKind]?: Id }>(() => ({}));

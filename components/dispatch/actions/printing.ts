@@ -8,6 +8,7 @@ import { printService } from '../../../services/print/PrintService';
 import type { RapportRecord } from '../../../services/print/reports/rapportRecord';
 import { buildDriverRapportPayload } from '../../../services/reports/driverPayloads';
 import { readShiftStatements, toDriverRapport } from '../../../services/reports/shiftStatements';
+import { shieldLastTap } from '../../ui/TapGuard';
 import { currentBoard } from '../board/board';
 import { setBoardState, useBoardState } from '../board/boardState';
 import { runChange, tell } from './change';
@@ -93,9 +94,18 @@ function tellFailure(error: string | undefined): void {
 }
 
 export async function bulkPrintOrdersFlow(): Promise<void> {
-  const { selectedOrders } = useBoardState.getState();
-  if (selectedOrders.length === 0) return;
-  const { printed: count, failures } = await printReceipts(selectedOrders.map(({ id }) => id));
+  const orderIds = useBoardState.getState().selectedOrders.map(({ id }) => id);
+  if (orderIds.length === 0) return;
+  // A slip is often printed before the second tap of a double one.
+  shieldLastTap();
+  await runChange('printReceipts', orderIds[0], () => printAndTell(orderIds), [
+    'dispatch.toasts.printFailedTitle',
+    'dispatch.toasts.checkPrinterSettings',
+  ]);
+}
+
+async function printAndTell(orderIds: readonly number[]): Promise<void> {
+  const { printed: count, failures } = await printReceipts(orderIds);
   const [error] = failures;
   if (count === 0) {
     tellFailure(error);

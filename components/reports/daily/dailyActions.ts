@@ -6,6 +6,7 @@ import { showToast } from '../../../app/store/toasts';
 import { canWriteFiles, printHtml } from '../../../platform/documents';
 import { shareDailySheet } from '../../../services/reports/dailySheet';
 import { buildDailyReportHtml } from '../../../services/reports/salesPage';
+import { shieldLastTap } from '../../ui/TapGuard';
 import type { DailyReport } from './useDailyReport';
 
 /** Where the restaurant is, short enough to stand below its name. */
@@ -18,6 +19,8 @@ export async function printDailyReportFlow(
   { sales, dateLabel }: DailyReport,
   { name, address }: Location,
 ): Promise<void> {
+  // The second tap of a double one would open a second print dialog.
+  shieldLastTap();
   try {
     const head = { restaurantName: name, restaurantAddress: formatAddress(address), dateLabel };
     await printHtml(buildDailyReportHtml(sales, head));

@@ -111,6 +111,12 @@ describe('bytes for the printer', () => {
     expect(foldEscPosAscii(text)).toBe(onPaper);
   });
 
+  test('keeps every letter of a name', () => {
+    expect(foldEscPosAscii('Bánh mì đặc biệt, Đức, Søren, Ørsted, Łukasz, Michał, Aydın')).toBe(
+      'Banh mi dac biet, Duc, Soren, Orsted, Lukasz, Michal, Aydin',
+    );
+  });
+
   test('spells other scripts in ASCII', () => {
     expect(foldEscPosAscii('Crème brûlée\u00A0– 5 € «spécial» œuf… 🍕 Straße, ¡Olé!')).toBe(
       'Creme brulee - 5 EUR "special" oeuf...  Strasse, Ole!',

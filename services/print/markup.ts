@@ -45,6 +45,14 @@ const REPLACEMENTS: readonly (readonly [RegExp, string])[] = [
   [/æ/g, 'ae'],
   [/Æ/g, 'AE'],
   [/ß/g, 'ss'],
+  // "Bánh mì đặc biệt", "Søren", "Łukasz", "Aydın": these letters don't decompose.
+  [/đ/g, 'd'],
+  [/Đ/g, 'D'],
+  [/ø/g, 'o'],
+  [/Ø/g, 'O'],
+  [/ł/g, 'l'],
+  [/Ł/g, 'L'],
+  [/ı/g, 'i'],
   [/[¿¡]/g, ''],
   // Between digits, nothing of these may get lost: "1½ lb", "30×40 cm".
   [/(\d)(?=[¼-¾⅐-⅞])/g, '$1 '],

@@ -216,3 +216,30 @@ test('what comes late opens over nothing that staff have turned to', async ({ pa
   await answer();
   await expect(page.getByTestId('receipt-preview')).toBeVisible();
 });
+
+test('a tap that was meant for an order never presses the one that comes to its place', async ({ page }) => {
+  const sellWater = async () => {
+    await page.getByPlaceholder('Search items...').fill('Still Water');
+    await press(page, /^Still Water,/);
+    await press(page, /^Charge/);
+    await payInCash(page);
+    const code = await codeIn(page.getByText(/^Order #\d+ • Total/));
+    await page.getByText('Payment Successful').click();
+    return code;
+  };
+  const [next, first] = [await sellWater(), await sellWater()];
+  await openTab(page, 'Orders');
+  await page.getByRole('tab', { name: 'Pending' }).click();
+  const start = rowOf(page, first).getByRole('button', { name: 'Start Preparing' });
+  const pressed = await start.evaluate(async (button: HTMLElement) => {
+    const row = button.closest('[data-testid]');
+    const isListed = () => row?.isConnected;
+    const { x, y } = button.getBoundingClientRect();
+    button.click();
+    while (isListed()) await new Promise(requestAnimationFrame);
+    return document.elementFromPoint(x + 9, y + 9)?.closest('button')?.ariaLabel;
+  });
+  expect(pressed).toBeUndefined();
+  await pressIn(page, next, 'Start Preparing');
+  await expect(rowOf(page, next)).toHaveCount(0);
+});

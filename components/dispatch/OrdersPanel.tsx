@@ -8,6 +8,7 @@ import { EmptyBook } from '../ui/EmptyBook';
 import { EmptyState } from '../ui/EmptyState';
 import { type FilterTab, FilterTabs } from '../ui/FilterTabs';
 import { PageBar } from '../ui/PageBar';
+import { SteadyRows } from '../ui/SteadyRows';
 import { useRunningChanges } from './actions/change';
 import { useDispatchBoard } from './board/board';
 import { setBoardState, type StatusFilter, useBoardState } from './board/boardState';
@@ -100,21 +101,22 @@ function OrderList({ orders, focusedId, focusToken }: OrderListProps) {
     return () => clearTimeout(timer);
   }, [firstRow]);
   return (
-    <ScrollView
-      ref={list}
-      testID="dispatch-orders"
-      onLayout={({ nativeEvent }) => {
-        height.current = nativeEvent.layout.height;
-      }}
-      keyboardShouldPersistTaps="handled"
-      showsVerticalScrollIndicator={false}
-      style={panelStyles.list}
-      contentContainerStyle={[panelStyles.listContent, styles.listContent]}
-    >
-      {orders.map((order) => (
-        <OrderRow key={order.id} order={order} focusToken={order.id === focusedId ? focusToken : null} />
-      ))}
-    </ScrollView>
+    <SteadyRows rows={orders} style={panelStyles.list}>
+      <ScrollView
+        ref={list}
+        testID="dispatch-orders"
+        onLayout={({ nativeEvent }) => {
+          height.current = nativeEvent.layout.height;
+        }}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[panelStyles.listContent, styles.listContent]}
+      >
+        {orders.map((order) => (
+          <OrderRow key={order.id} order={order} focusToken={order.id === focusedId ? focusToken : null} />
+        ))}
+      </ScrollView>
+    </SteadyRows>
   );
 }
 

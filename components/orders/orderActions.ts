@@ -14,6 +14,7 @@ import type { OrderView } from '../../app/services/orders/types';
 import { isUnanswered } from '../../app/services/supabase/errors';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { openAfter } from '../../app/store/openAfter';
+import { shieldLastTap } from '../ui/TapGuard';
 import { awaitsTip, mayBeRestored, mustBePaidFirst } from './orderRules';
 import { confirmTip, executeOrderStatusUpdate } from './statusChange';
 
@@ -125,6 +126,8 @@ export class OrderActions {
     try {
       await work();
     } finally {
+      // "Complete Order" comes to the place of "Start Preparing", where a double tap would press it, too.
+      shieldLastTap();
       this.store.setState(({ busyIds }) => ({ busyIds: busyIds.filter((busy) => busy !== id) }));
     }
   }

@@ -80,7 +80,9 @@ test('guests at a table pay in cash and get change', async ({ page, request }) =
   await expect(page.getByText('No items in order')).toBeVisible();
 });
 
-test('a double tap adds or removes one dish and presses nothing below a dialog', async ({ page }) => {
+test('a double tap adds or removes one dish or payment and presses nothing below a dialog', async ({
+  page,
+}) => {
   await (await findPizza(page)).dblclick();
   await page.getByRole('radio', { name: /^Medium 12"/ }).click();
   await choose(page, /^Thin/);
@@ -93,7 +95,17 @@ test('a double tap adds or removes one dish and presses nothing below a dialog',
 
   await press(page, /^Garlic Bread/);
   await page.getByRole('button', { name: 'Delete' }).first().dblclick();
-  await expect(page.getByRole('button', { name: 'Charge $7.15' })).toBeVisible();
+  await press(page, 'Charge $7.15');
+
+  const payments = page.getByTestId('tender');
+  for (const count of [1, 2]) {
+    await press(page, 'Cash');
+    await page.getByRole('dialog').getByRole('textbox').fill('2');
+    await press(page, /^Confirm/);
+    await expect(payments).toHaveCount(count);
+  }
+  await payments.first().getByRole('button').dblclick();
+  await expect(payments).toHaveCount(1);
 });
 
 test('a double tap takes no dish away that has moved up to its place', async ({ page }) => {

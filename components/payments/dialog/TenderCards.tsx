@@ -1,9 +1,10 @@
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import type { PaymentEntry } from '../../../app/services/checkout/paying/entries';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
+import { shieldLastTap } from '../../ui/TapGuard';
 import type { PaymentState } from './payment';
 
 interface TenderCardsProps {
@@ -14,6 +15,8 @@ interface TenderCardsProps {
 /** What was taken so far, in the order taken. */
 export function TenderCards({ state: { tenders, step, releasingId, heldIds }, onRemove }: TenderCardsProps) {
   const row = useRef<ScrollView>(null);
+  // Another one moves to the place of one that was taken back.
+  useEffect(shieldLastTap, [tenders.length]);
   if (tenders.length === 0) return null;
   return (
     <ScrollView

@@ -6,18 +6,20 @@ import type { StripeTerminal, TerminalCallbacks } from './readerRecords';
 type SdkCallbacks = Record<string, (...args: unknown[]) => void>;
 
 const intent = { sdkUuid: '1', amount: 500 };
+/** What needs a connection token. */
+const withToken = () =>
+  sdk.tokenProvider().then(
+    () => ({}),
+    () => ({ error: { code: 'CONNECTION_TOKEN_PROVIDER_ERROR', message: "Couldn't fetch token" } }),
+  );
 const sdk = {
   callbacks: [] as SdkCallbacks[],
   tokenProvider: async () => '',
-  initialize: async () =>
-    sdk.tokenProvider().then(
-      () => ({}),
-      () => ({ error: { code: 'CONNECTION_TOKEN_PROVIDER_ERROR', message: "Couldn't fetch token" } }),
-    ),
+  initialize: withToken,
   discoverReaders: async () => ({
     error: { code: 'USB_DISCOVERY_TIMED_OUT', message: 'USB discovery timed out' },
   }),
-  connectReader: vi.fn(async () => ({})),
+  connectReader: withToken,
   disconnectReader: async () => undefined,
   confirmPaymentIntent: vi.fn(async () => ({ paymentIntent: intent })),
   processPaymentIntent: vi.fn(),
@@ -82,7 +84,10 @@ test('gives the reason of the token source', async () => {
       throw new Error('Missing active restaurant');
     }),
   );
-  expect(await latest().initialize()).toMatchObject({ error: { message: 'Missing active restaurant' } });
+  const failure = { error: { message: 'Missing active restaurant' } };
+  expect(await latest().initialize()).toMatchObject(failure);
+  const reader = { serialNumber: 'M2-1', locationStatus: 'set' };
+  expect(await latest().connectReader({ discoveryMethod: 'usb', reader })).toMatchObject(failure);
 });
 
 test('a new render brings the library nothing new, and reaches the newest callbacks', () => {

@@ -35,9 +35,15 @@ const FOUND_NOTHING = new Set(['BLUETOOTH_SCAN_TIMED_OUT', 'USB_DISCOVERY_TIMED_
 // The library hides why the token source failed behind a text of its own.
 let tokenFailure: string | null = null;
 
+function toFailure(error: DeviceFailure | undefined): DeviceFailure | undefined {
+  return error?.code === TOKEN_FAILED && tokenFailure ? { code: error.code, message: tokenFailure } : error;
+}
+
 /** The library takes a scan that found nothing for a failure. */
 function toDiscoveryFailure(error: DeviceFailure | undefined): DeviceFailure | undefined {
-  return FOUND_NOTHING.has(error?.code ?? '') ? { code: 'TIMEOUT', message: 'Discovery timeout' } : error;
+  return FOUND_NOTHING.has(error?.code ?? '')
+    ? { code: 'TIMEOUT', message: 'Discovery timeout' }
+    : toFailure(error);
 }
 
 const isFromSdk = (reader: TerminalReader): reader is Reader.Type => 'locationStatus' in reader;
@@ -99,8 +105,7 @@ const operations: Omit<StripeTerminal, 'isInitialized' | 'connectedReader'> = {
   getIsInitialized: () => sdk.getIsInitialized(),
   async initialize() {
     const { reader, error } = await sdk.initialize();
-    if (error?.code !== TOKEN_FAILED || !tokenFailure) return { reader, error };
-    return { error: { code: error.code, message: tokenFailure } };
+    return { reader, error: toFailure(error) };
   },
   async discoverReaders(params) {
     const { error } = await sdk.discoverReaders(params);
@@ -109,9 +114,10 @@ const operations: Omit<StripeTerminal, 'isInitialized' | 'connectedReader'> = {
   cancelDiscovering: () => sdk.cancelDiscovering(),
   async connectReader({ reader, discoveryMethod, locationId = '', autoReconnectOnUnexpectedDisconnect }) {
     if (!isFromSdk(reader)) return UNKNOWN_READER;
-    return discoveryMethod === 'internet'
+    const { reader: connected, error } = await (discoveryMethod === 'internet'
       ? sdk.connectReader({ discoveryMethod, reader })
-      : sdk.connectReader({ discoveryMethod, reader, locationId, autoReconnectOnUnexpectedDisconnect });
+      : sdk.connectReader({ discoveryMethod, reader, locationId, autoReconnectOnUnexpectedDisconnect }));
+    return { reader: connected, error: toFailure(error) };
   },
   disconnectReader: async () => (await sdk.disconnectReader()) ?? {},
   getConnectionStatus: () => sdk.getConnectionStatus(),

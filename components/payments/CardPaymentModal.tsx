@@ -113,6 +113,7 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
           step={status}
           paymentStatus={reader.paymentStatus}
           asksForTip={asksForTip}
+          message={reader.terminalDisplayMessage}
           failure={failure}
         />
       </ScrollView>

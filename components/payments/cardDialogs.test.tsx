@@ -76,6 +76,7 @@ const reader: Partial<TerminalContextValue> = {
   hasReaderScreen: true,
   supportsReaderTipping: true,
   paymentStatus: 'ready',
+  terminalDisplayMessage: '',
   setReaderDisplay: () => step('display', () => ({})),
   clearReaderDisplay: async () => ({}),
   cancelCollectPaymentMethod: async () => ({}),
@@ -211,6 +212,17 @@ it('releases the card at once, not the next one after a reader that is slow to s
   press('Close');
   await settle();
   expect([...world.books]).toEqual([['pi_1', 'released']]);
+});
+
+it('tells staff what the reader wants of the card', async () => {
+  vi.spyOn(reader, 'paymentStatus', 'get').mockReturnValue('waitingForInput');
+  vi.spyOn(reader, 'terminalDisplayMessage', 'get').mockReturnValue('Insert card');
+  world.heldUpAt = 'collect';
+  open('reader');
+  expect(screen.queryByText('Insert card')).toBeNull();
+  charge();
+  await settle();
+  screen.getByText('Insert card');
 });
 
 it.each<Tender>(['keyed-in', 'reader'])(

@@ -56,6 +56,8 @@ interface ReaderStatusProps {
   step: TranslationKey;
   paymentStatus: string;
   asksForTip: boolean;
+  /** What the reader asks for when a card can't be read this way. */
+  message: string;
   /** Why the last try failed. */
   failure: string | null;
 }
@@ -96,6 +98,11 @@ export function ReaderStatus(props: ReaderStatusProps) {
       >
         {failure ?? t(textFor(props))}
       </Text>
+      {isCustomersTurn && props.message ? (
+        <Text accessibilityLiveRegion="polite" style={[styles.statusText, styles.message]}>
+          {props.message}
+        </Text>
+      ) : null}
     </View>
   );
 }
@@ -141,5 +148,6 @@ const styles = StyleSheet.create({
   customersTurn: { backgroundColor: Colors.infoLight },
   failed: { backgroundColor: Colors.errorLight },
   statusText: { maxWidth: 400, fontSize: FontSizes.lg, textAlign: 'center', color: Colors.gray500 },
+  message: { color: Colors.gray900 },
   busyText: { fontSize: FontSizes.xl, lineHeight: 28, fontWeight: '700', color: Colors.gray900 },
 });

@@ -91,6 +91,7 @@ const sdkCallbacks: NonNullable<Parameters<typeof useSdk>[0]> = {
   onDidStartReaderReconnect: () => callbacks.onDidStartReaderReconnect?.(),
   onDidSucceedReaderReconnect: (reader) => callbacks.onDidSucceedReaderReconnect?.(reader),
   onDidFailReaderReconnect: () => callbacks.onDidFailReaderReconnect?.(),
+  onDidUpdateBatteryLevel: ({ batteryLevel }) => callbacks.onDidUpdateBatteryLevel?.(batteryLevel),
   onDidReportAvailableUpdate: (update) => callbacks.onDidReportAvailableUpdate?.(update),
   onDidReportReaderSoftwareUpdateProgress: (progress) =>
     callbacks.onDidReportReaderSoftwareUpdateProgress?.(progress),

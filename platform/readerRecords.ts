@@ -107,6 +107,8 @@ export interface TerminalCallbacks {
   onDidStartReaderReconnect?: () => void;
   onDidSucceedReaderReconnect?: (reader: TerminalReader) => void;
   onDidFailReaderReconnect?: () => void;
+  /** 0 to 1. */
+  onDidUpdateBatteryLevel?: (level: number) => void;
   onDidReportAvailableUpdate?: (update: ReaderSoftwareUpdate) => void;
   /** 0 to 1. */
   onDidReportReaderSoftwareUpdateProgress?: (progress: number) => void;

@@ -127,3 +127,9 @@ it('tells staff once that the reader was lost, unless they are connecting one', 
   READER_EVENTS.onDidDisconnect?.();
   expect(toast()).toBeNull();
 });
+
+it('follows the battery of the reader', async () => {
+  await connectReader({ ...m2, batteryLevel: 0.9 });
+  READER_EVENTS.onDidUpdateBatteryLevel?.(0.04);
+  expect(shown().connectedReader).toEqual({ ...m2, batteryLevel: 0.04 });
+});

@@ -54,6 +54,10 @@ export const READER_EVENTS: TerminalCallbacks = {
     adoptReader(reader);
   },
   onDidFailReaderReconnect: showDisconnected,
+  onDidUpdateBatteryLevel(batteryLevel) {
+    const { connectedReader } = shown();
+    if (connectedReader) show({ connectedReader: { ...connectedReader, batteryLevel } });
+  },
   onDidReportAvailableUpdate: onUpdateReported,
   onDidStartInstallingUpdate: onUpdateStarted,
   onDidReportReaderSoftwareUpdateProgress: onUpdateProgress,

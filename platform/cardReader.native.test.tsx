@@ -1,6 +1,7 @@
 import { render } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
+import { activateLanguage } from '../app/i18n/activeLanguage';
 import type { StripeTerminal, TerminalCallbacks } from './readerRecords';
 
 type SdkCallbacks = Record<string, (...args: unknown[]) => void>;
@@ -15,6 +16,7 @@ const withToken = () =>
 const sdk = {
   callbacks: [] as SdkCallbacks[],
   tokenProvider: async () => '',
+  localeConfig: {},
   initialize: withToken,
   discoverReaders: async () => ({
     error: { code: 'USB_DISCOVERY_TIMED_OUT', message: 'USB discovery timed out' },
@@ -29,11 +31,13 @@ vi.mock('@stripe/stripe-terminal-react-native', () => ({
   StripeTerminalProvider: ({
     children,
     tokenProvider,
+    localeConfig,
   }: {
     children: ReactNode;
     tokenProvider: typeof sdk.tokenProvider;
+    localeConfig: object;
   }) => {
-    sdk.tokenProvider = tokenProvider;
+    Object.assign(sdk, { tokenProvider, localeConfig });
     return children;
   },
   useStripeTerminal: (callbacks: SdkCallbacks) => {
@@ -100,4 +104,10 @@ test('a new render brings the library nothing new, and reaches the newest callba
   const error = { code: 'CANCELED', message: 'Canceled' };
   sdk.callbacks.at(-1)?.['onDidFinishInstallingUpdate']?.({ deviceSoftwareVersion: '2.1' }, error);
   expect(onDidFinishInstallingUpdate).toHaveBeenCalledWith({ deviceSoftwareVersion: '2.1', error });
+});
+
+test('has refusals of cards written in the language that staff chose by then', () => {
+  render(tree({}));
+  activateLanguage('es');
+  expect(sdk.localeConfig).toEqual({ type: 'hardcoded', locale: 'es-ES' });
 });

@@ -5,6 +5,7 @@ import {
   type Reader,
 } from '@stripe/stripe-terminal-react-native';
 import { useLayoutEffect, useMemo } from 'react';
+import { getCurrentLocale } from '../app/i18n/activeLanguage';
 import type * as Base from './cardReader';
 import type {
   DeviceFailure,
@@ -14,7 +15,13 @@ import type {
   TerminalReader,
 } from './readerRecords';
 
-const LOCALE = { type: 'cardLanguagePreferenceIfAvailable' } as const;
+/** Why a card was declined is read by staff, not by whose card it is. The library asks for the language as it starts. */
+const LOCALE = {
+  type: 'hardcoded' as const,
+  get locale() {
+    return getCurrentLocale();
+  },
+};
 
 const MESSAGES: Record<Reader.DisplayMessage, string> = {
   insertCard: 'Insert card',

@@ -105,6 +105,12 @@ const scope = {
   stripeTestMode: true,
 } as TenantScopeContextValue;
 
+const NO_HOST = {
+  onPaymentSuccess: () => {},
+  updateActiveIntent: () => {},
+  cancelActiveIntent: async () => {},
+};
+
 type Tender = 'reader' | 'keyed-in';
 const DIALOGS = { reader: CardPaymentModal, 'keyed-in': KeyedInPaymentModal };
 
@@ -305,6 +311,19 @@ it.each([
   });
 });
 
+it('brings up no card field while the amount is typed', () => {
+  const view = render(
+    <TenantScopeContext.Provider value={scope}>
+      <StripeContext.Provider value={{ publishableKey: 'pk_test_1', isTestMode: true }}>
+        <KeyedInPaymentModal visible remainingAmount={20} onClose={() => {}} {...NO_HOST} />
+      </StripeContext.Provider>
+    </TenantScopeContext.Provider>,
+  );
+  const field = view.getByText('card');
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: '2' } });
+  expect(view.getByText('card')).toBe(field);
+});
+
 it('asks for a missing key when the dialog opens, and says why there is none', () => {
   const fetchPublishableKey = vi.fn<() => Promise<null>>().mockResolvedValue(null);
   const stripe = {
@@ -314,15 +333,10 @@ it('asks for a missing key when the dialog opens, and says why there is none', (
     fetchPublishableKey,
   };
   const onClose = vi.fn<() => void>();
-  const nothing = {
-    onPaymentSuccess: () => {},
-    updateActiveIntent: () => {},
-    cancelActiveIntent: async () => {},
-  };
   render(
     <TenantScopeContext.Provider value={scope}>
       <StripeContext.Provider value={stripe}>
-        <KeyedInPaymentModal visible remainingAmount={20} onClose={onClose} {...nothing} />
+        <KeyedInPaymentModal visible remainingAmount={20} onClose={onClose} {...NO_HOST} />
       </StripeContext.Provider>
     </TenantScopeContext.Provider>,
   );

@@ -49,12 +49,6 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
     computeCardAmounts({ baseCents, method: PAYMENT_METHODS.KEYED_IN, feeConfig, includeServiceFee });
   const hasAmount = baseCents > 0;
 
-  const changeAmount = (next: string) => {
-    setText(next);
-    // The card field is shown with an amount only, and takes the card along when it goes.
-    if (parseDollarInputToCents(next) === 0) setIsCardComplete(false);
-  };
-
   const start = async () => {
     setIsConfirming(false);
     setCharged(amounts);
@@ -98,7 +92,7 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
         <View style={[styles.column, isWide && styles.amount]}>
           <AmountField
             text={text}
-            onChangeText={changeAmount}
+            onChangeText={setText}
             remaining={formatCentsToInputValue(remainingCents)}
             isTight={isTight}
             disabled={isBusy}
@@ -107,13 +101,16 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
         <View style={[styles.column, isWide && styles.card]}>
           <View style={styles.details}>
             <Text style={styles.label}>{t('payments.keyedIn.enterCardDetails')}</Text>
-            {hasAmount ? (
-              <CardField onChange={setIsCardComplete} disabled={isBusy} />
-            ) : (
-              <View style={styles.noCard}>
-                <Ionicons name="card-outline" size={24} color={Colors.gray300} />
-              </View>
-            )}
+            <View>
+              {/* There from the start: a tablet's card field takes the focus when it comes, and the rest of the amount
+                  would be typed in vain. */}
+              <CardField onChange={setIsCardComplete} disabled={isBusy || !hasAmount} />
+              {hasAmount ? null : (
+                <View style={[StyleSheet.absoluteFill, styles.noCard]}>
+                  <Ionicons name="card-outline" size={24} color={Colors.gray300} />
+                </View>
+              )}
+            </View>
           </View>
           {hasAmount ? <ChargeSummary amounts={amounts} remainingCents={remainingCents - baseCents} /> : null}
         </View>
@@ -142,7 +139,6 @@ const styles = StyleSheet.create({
   card: { flex: 5 },
   details: { gap: Spacing.sm },
   noCard: {
-    height: 52,
     justifyContent: 'center',
     paddingHorizontal: Spacing.md,
     borderRadius: BorderRadius.md,

@@ -104,9 +104,11 @@ export function KeyedInPaymentModalInner(props: KeyedInPaymentModalInnerProps) {
             <View>
               {/* There from the start: a tablet's card field takes the focus when it comes, and the rest of the amount
                   would be typed in vain. */}
-              <CardField onChange={setIsCardComplete} disabled={isBusy || !hasAmount} />
+              <View style={hasAmount ? null : styles.hidden}>
+                <CardField onChange={setIsCardComplete} disabled={isBusy || !hasAmount} />
+              </View>
               {hasAmount ? null : (
-                <View style={[StyleSheet.absoluteFill, styles.noCard]}>
+                <View style={styles.noCard}>
                   <Ionicons name="card-outline" size={24} color={Colors.gray300} />
                 </View>
               )}
@@ -138,7 +140,11 @@ const styles = StyleSheet.create({
   amount: { flex: 4 },
   card: { flex: 5 },
   details: { gap: Spacing.sm },
+  hidden: { opacity: 0 },
   noCard: {
+    position: 'absolute',
+    width: '100%',
+    height: 52,
     justifyContent: 'center',
     paddingHorizontal: Spacing.md,
     borderRadius: BorderRadius.md,

@@ -1,8 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
-
-/** By then staff have seen where the rows stand now, and the second tap of a double one is over. */
-const SEEN_AFTER_MS = 400;
+import { DOUBLE_TAP_MS } from './TapGuard';
 
 /**
  * Around a list that also changes by itself. Whoever aims at a row would press the one that has just come to its place,
@@ -12,7 +10,7 @@ export function SteadyRows({ rows, children, ...view }: ViewProps & { rows: read
   const places = rows.map(({ id }) => id).join();
   const [seenPlaces, setSeenPlaces] = useState(places);
   useEffect(() => {
-    const timer = setTimeout(() => setSeenPlaces(places), SEEN_AFTER_MS);
+    const timer = setTimeout(() => setSeenPlaces(places), DOUBLE_TAP_MS);
     return () => clearTimeout(timer);
   }, [places]);
   return (

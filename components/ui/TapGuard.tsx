@@ -2,7 +2,8 @@ import { type Ref, useEffect } from 'react';
 import { type GestureResponderEvent, StyleSheet, View, type ViewProps } from 'react-native';
 import { create } from 'zustand';
 
-const DOUBLE_TAP_MS = 400;
+/** By then the second tap of a double one is over. */
+export const DOUBLE_TAP_MS = 400;
 const FINGER = 40;
 
 interface Tap {

@@ -54,12 +54,6 @@ export function normalizeToppingSelectionsForGroups(
   });
 }
 
-export const optionIdsOf = (group: ModifierGroup): string[] =>
-  group.items.map((option, index) => toppingOptionId(group, option, index));
-
-const idsOnMenu = (groups: readonly ModifierGroup[]) =>
-  new Set<ToppingSelection>(groups.flatMap(optionIdsOf));
-
 /** Records of an edited line that say more than the dialog's marks: there are two, or the menu has none at this price. */
 export type KeptOptions = Readonly<Record<string, ToppingOption>>;
 
@@ -80,12 +74,12 @@ export const withKeptOptions = (selection: Selection, kept: KeptOptions): Toppin
 
 /** What keeps a line from being saved. What the dialog doesn't show counts as chosen, but never as too much. */
 export function findFaults(selection: Selection, kept: KeptOptions, groups: readonly ModifierGroup[]) {
-  const onMenu = idsOnMenu(groups);
+  const onMenu = indexToppingOptions(groups);
   const portions = selection.flatMap((entry) => {
     const count = typeof entry === 'string' ? readQuantity(kept[entry]?.quantity) : 1;
     return Array<ToppingSelection>(count).fill(entry);
   });
-  const gone = portions.filter((entry) => !onMenu.has(entry));
+  const gone = portions.filter((entry) => typeof entry !== 'string' || !onMenu.has(entry));
   const countGone = (id: Id) => gone.filter((entry) => isToppingEntryInGroup(entry, `${id}_`, id)).length;
   return {
     missing: validateModifierSelection(groups, portions).missing.filter(

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useProducts } from '../../../app/context/ProductContext';
+import { toppingOptionId } from '../../../app/context/products/toppingOptions';
 import type { MenuProduct, MenuVariation, ModifierGroup } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
@@ -14,7 +15,6 @@ import {
   type KeptOptions,
   limitOf,
   normalizeToppingSelectionsForGroups,
-  optionIdsOf,
   type Selection,
   toggleOption,
   withKeptOptions,
@@ -63,7 +63,7 @@ const startsOpen = (group: ModifierGroup, groups: readonly ModifierGroup[]) =>
   group === groups[0] || Boolean(group.required) || (group.min ?? 0) > 0;
 
 const hasChosen = (group: ModifierGroup, selection: Selection) =>
-  optionIdsOf(group).some((id) => selection.includes(id));
+  group.items.some((option, index) => selection.includes(toppingOptionId(group, option, index)));
 
 function readEditedLine(product: MenuProduct, groupsOf: ReturnType<typeof useGroups>): LineChoice {
   const { cartItems, editingCartItemId } = useCartStore.getState();

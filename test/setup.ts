@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { cleanup, configure } from '@testing-library/react';
-import { afterEach, beforeEach, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, vi } from 'vitest';
 import { PATIENCE_MS } from './patience.mts';
 
 configure({ asyncUtilTimeout: PATIENCE_MS });
@@ -23,5 +23,12 @@ beforeEach(() => {
 afterEach(async () => {
   cleanup();
   vi.clearAllMocks();
+  await AsyncStorage.clear();
+});
+
+// A cart is written a moment after it has changed. The next file would begin with it.
+afterAll(async () => {
+  const { flushAllCartPersistence } = await import('../app/store/cart/persistence');
+  void flushAllCartPersistence();
   await AsyncStorage.clear();
 });

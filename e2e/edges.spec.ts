@@ -23,11 +23,10 @@ test("nothing that staff press lies beneath the tablet's own buttons", async ({ 
   await page.getByText('Delivery', { exact: true }).click();
   await page.getByText('Later', { exact: true }).click();
   await expectAtEdge(page.getByRole('button', { name: 'Set Fulfillment Time' }));
-  // A dialog that is still opening doesn't listen yet.
-  await expect(async () => {
-    await page.keyboard.press('Escape');
-    await expect(page.getByRole('dialog')).toBeHidden({ timeout: 300 });
-  }).toPass();
+  // While it is still opening, it neither has its role nor listens.
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
   for (const tab of ['Orders', 'Dispatch']) {
     await page.getByRole('tab', { name: tab }).click();
     await expectAtEdge(page.getByRole('button', { name: 'Next' }));

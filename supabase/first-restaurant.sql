@@ -6,9 +6,13 @@
 --
 -- Run it again whenever you like:
 -- * For new staff, with the same names of business and location. Whoever is listed and not there yet is added, with the pay
---   named here, so leave out who has left. Nothing else of the location changes but the admin password, if you name one.
+--   named here, so leave out who has left; a driver who is back needs no more than his line. Nothing else of the location
+--   changes but the admin password, if you name one.
 -- * For another location, with the same business name and the new location's own values. It sells the dishes that are there
 --   already.
+-- The list of staff needs at least one line. Somebody who is there already will do.
+--
+-- At the end it shows all locations: a name that you mistyped has made one more.
 
 do $restaurant$
 declare
@@ -21,7 +25,8 @@ declare
   -- Named after a city, such as America/Chicago, America/Denver, America/Phoenix or America/Los_Angeles.
   time_zone text := 'America/New_York';
   -- Its place on the map, such as 43.6561 and -70.2478. With it, staff clock in near the restaurant only, and the miles for
-  -- which drivers are paid count from there; without it, each delivery counts as 2.5 miles.
+  -- which drivers are paid count from there, to addresses that were chosen from the suggestions (they need the Google key of
+  -- the tablet app). Each other delivery counts as 2.5 miles.
   latitude double precision := null;
   longitude double precision := null;
   sales_tax_percent numeric := 8;
@@ -173,7 +178,12 @@ begin
     )
     order by e.user_id = account desc nulls last limit 1;
     if entry[3] = 'driver' then
-      continue when exists (select from public.driver_profiles d where d.employee_id = its_employee);
+      -- Who had left is back.
+      update public.driver_profiles d set active = true where d.employee_id = its_employee;
+      if found then
+        update public.employees e set user_id = coalesce(e.user_id, account) where e.id = its_employee;
+        continue;
+      end if;
     else
       continue when its_role <> 'driver'
         or exists (select from public.admins a where a.business_id = its_business and a.user_id = account);
@@ -205,3 +215,6 @@ begin
   end loop;
 end
 $restaurant$;
+
+select b.name as business, l.name as location
+from public.locations l join public.businesses b on b.id = l.business_id order by b.name, l.name;

@@ -106,7 +106,24 @@ test('run again, the first restaurant takes on new staff and a new admin passwor
     .replace('per_delivery numeric := 4.00', 'per_delivery numeric := 3.25')
     .replace('tax_percent numeric := 8', 'tax_percent numeric := 9');
   await db.exec(later);
-  await db.exec(later);
+  const readDrivers = () =>
+    db.query(
+      `select e.user_id, d.active from public.employees e join public.driver_profiles d on d.employee_id = e.id
+       where e.role = 'driver' and e.business_id = $1 order by d.id`,
+      [business],
+    );
+  const { rows: drivers } = await readDrivers();
+  // They leave, and are listed again.
+  await db.exec(`
+    update public.driver_profiles d set active = false
+    from public.employees e where e.id = d.employee_id and e.role = 'driver' and e.business_id = ${business};
+    update public.employees set user_id = null where role = 'driver' and business_id = ${business}`);
+  const shown = await db.exec(later);
+  expect((await readDrivers()).rows).toEqual(drivers);
+  expect(shown.at(-1)?.rows).toContainEqual({
+    business: 'Lake $$ Kitchen',
+    location: 'Lake $$ Kitchen Downtown',
+  });
   expect(await readStaff(business)).toEqual([
     'Ana Lima driver 325',
     'Diego Santos driver 400',

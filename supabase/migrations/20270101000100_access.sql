@@ -203,7 +203,7 @@ create policy cancel on public.delivery_assignments for update to authenticated
 create policy own on public.work_shifts for select to authenticated using (user_id = (select auth.uid()));
 create policy begin_own on public.work_shifts for insert to authenticated
   with check (
-    user_id = (select auth.uid())
+    user_id = (select auth.uid()) and exists (select private.my_businesses())
     and (location_id is null or exists (select 1 from public.locations l where l.id = location_id))
   );
 create policy end_own on public.work_shifts for update to authenticated

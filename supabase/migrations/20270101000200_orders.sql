@@ -518,10 +518,17 @@ begin
     end if;
   end if;
   -- Nobody asks for the money of a closed order any more; that of a returned one counts as given back. By the way to the guest
-  -- a driver is paid, and he brings cash only for what is still delivered.
+  -- a driver is paid, and he brings cash only for what is still delivered. Neither he nor the kitchen works on the orders of
+  -- earlier days, or says whose an order is and who pays its fees.
   if new.closed and not old.closed and old.total > 0 and private.end_of(old) is null
-    or (new.is_returned, new.fulfillment_type, new.delivery_address)
-      is distinct from (old.is_returned, old.fulfillment_type, old.delivery_address)
+    or old.closed and coalesce(old.finished_at, old.created_at) < now() - interval '1 day'
+    or (
+      new.is_returned, new.fulfillment_type, new.delivery_address, new.customer_id, new.instructions, new.table_number,
+      new.processing_fee_payer, new.service_fee_payer
+    ) is distinct from (
+      old.is_returned, old.fulfillment_type, old.delivery_address, old.customer_id, old.instructions, old.table_number,
+      old.processing_fee_payer, old.service_fee_payer
+    )
   then
     perform private.check_till(auth.uid(), old.business_id);
   end if;

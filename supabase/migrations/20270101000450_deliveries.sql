@@ -223,6 +223,13 @@ begin
     if p_cash_collected_cents > 0 and p_cash_collected_cents < v_delivery.cash_to_collect_cents then
       perform private.check_till(auth.uid(), v_delivery.business_id);
     end if;
+    -- A slip of one digit is at least that much. What is due says less: guests round up, and an order may have become
+    -- cheaper or been paid at the counter while he was on his way.
+    if p_cash_collected_cents > 2 * v_delivery.order_total_cents
+      and v_delivery.business_id not in (select private.my_tills())
+    then
+      raise exception 'Please check the amount.' using errcode = '22023';
+    end if;
     return private.end_delivery(p_assignment_id, 'delivered', p_pod_note, p_cash_collected_cents);
   end if;
   update public.delivery_assignments a set

@@ -72,6 +72,16 @@ test('somebody who works nowhere any more sees no restaurant’s rows', async ()
   expect(await ask(former.staff, `update driver_profiles set status = 'offline'`)).toBe(0);
 });
 
+test('somebody who was dismissed ends the shift that is open, and begins none', async () => {
+  const { db } = await testBackend();
+  const former = await openRestaurant();
+  const begin = () => ask(former.staff, 'insert into work_shifts (user_id) values (auth.uid())');
+  await begin();
+  await db.query('delete from public.admins where user_id = $1', [former.staff]);
+  expect(await ask(former.staff, `update work_shifts set status = 'completed'`)).toBe(1);
+  await expect(begin()).rejects.toMatchObject({ code: '42501' });
+});
+
 describe('a register can', () => {
   test.each([
     [

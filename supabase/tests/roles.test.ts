@@ -134,6 +134,27 @@ const MOVES: Record<string, (person: string) => Promise<unknown>> = {
     await changes(harbor.staff, 'orders', `status = 'cancelled', closed = true`, order);
     await changes(person, 'orders', 'is_returned = true', order);
   },
+  'open an order of earlier days again': async (person) => {
+    const { business: business_id, location: location_id } = harbor;
+    const created_at = new Date(Date.now() - 25 * 3_600_000);
+    const order = { business_id, location_id, status: 'done', closed: true, created_at };
+    await changes(person, 'orders', 'closed = false', await insert('orders', order));
+  },
+  ...Object.fromEntries(
+    [
+      'customer_id = null',
+      `instructions = 'For Ann'`,
+      'table_number = 9',
+      `service_fee_payer = 'merchant'`,
+      `processing_fee_payer = 'customer'`,
+    ].map((values) => [
+      `write on an order: ${values}`,
+      async (person: string) => {
+        const customer_id = await insert('customers', { business_id: harbor.business, name: 'Bo' });
+        await changes(person, 'orders', values, await placeOrder(harbor, 1000, { customer_id }));
+      },
+    ]),
+  ),
   'settle a driver’s shift': async (person) =>
     call(person, 'settle_driver_shift', { p_shift_id: await endedShift() }),
 };
@@ -182,10 +203,20 @@ test('what is earned and paid is shown to staff of the register, and to each dri
   await expect(recalculate).rejects.toMatchObject({ code: REFUSED_RIGHT });
 });
 
-test('the kitchen goes on with orders, and closes what is paid', async () => {
+test('the kitchen goes on with orders, closes what is paid, also twice, and takes that back', async () => {
+  const { db } = await testBackend();
   const cook = await employ('cook');
   const { order_id: order } = await paidOrder();
-  for (const values of [`status = 'in-process'`, `status = 'ready'`, `status = 'done', closed = true`]) {
+  // Ordered ahead: it counts from when it was finished.
+  await db.query(`update public.orders set created_at = now() - interval '3 days' where id = $1`, [order]);
+  const done = `status = 'done', closed = true`;
+  for (const values of [
+    `status = 'in-process'`,
+    `status = 'ready'`,
+    done,
+    done,
+    `status = 'ready', closed = false`,
+  ]) {
     await changes(cook, 'orders', values, order);
   }
   const unpaid = await placeOrder(harbor, 1000);
@@ -210,6 +241,8 @@ test.each([
   async (_, profile) => {
     const rider = await employ('driver');
     const { id, order_id, shift_id } = await send(await addDriver(await profile(rider)));
+    const slip = { p_assignment_id: id, p_new_status: 'delivered', p_cash_collected_cents: 10_000 };
+    await expect(call(rider, 'update_delivery_status', slip)).rejects.toThrow('Please check the amount.');
     for (const p_new_status of ['picked_up', 'delivered']) {
       await call(rider, 'update_delivery_status', { p_assignment_id: id, p_new_status });
     }

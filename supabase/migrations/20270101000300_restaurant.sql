@@ -44,7 +44,10 @@ begin
   -- Counted before it is compared, or those that are sent together would count as one.
   insert into private.wrong_passwords as w (user_id, location_id) values (auth.uid(), p_location_id)
     on conflict (user_id, location_id) do update set tries = w.tries + 1 returning w.tries into v_tries;
-  if v_tries > 10 or not exists (
+  if v_tries > 10 then
+    raise exception 'Too many wrong passwords. Please try again in a quarter of an hour.';
+  end if;
+  if not exists (
     select 1 from private.location_admin_passwords p
     where p.location_id = p_location_id and p.password_hash = extensions.crypt(p_password, p.password_hash)
   ) then

@@ -98,7 +98,7 @@ test('nobody finds the admin password by trying all', async () => {
   const verify = (p_password: string) =>
     call(pier.staff, 'verify_location_admin_password', { p_location_id: pier.location, p_password });
   for (let pin = 0; pin < 10; pin += 1) await verify(`000${pin}`);
-  expect(await verify('0011')).toBe(false);
+  await expect(verify('0011')).rejects.toThrow('Too many wrong passwords.');
 
   await db.query(`update private.wrong_passwords set began_at = began_at - interval '16 minutes'`);
   expect(await verify('0011')).toBe(true);

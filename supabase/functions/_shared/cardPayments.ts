@@ -75,14 +75,20 @@ async function capture(payment: Payment, intent: Intent): Promise<void> {
   }
 }
 
-async function refund({ step, change }: Payment, intent: Intent, amount: number): Promise<void> {
+async function refund({ step, read, change }: Payment, intent: Intent, amount: number): Promise<void> {
   const refunded = refundedOf(intent);
   const params = {
     payment_intent: step.intent_id,
     amount,
     ...(intent.application_fee_amount && { refund_application_fee: true }),
   };
-  await change(`refund:${refunded}:${amount}`, (api, options) => api.refunds.create(params, options));
+  let isFirstKey = true;
+  await change(`refund:${refunded}:${amount}`, async (api, options) => {
+    // The processor remembers its own failures, too, and may have done the work all the same.
+    if (!isFirstKey && refundedOf(await read()) > refunded) return;
+    isFirstKey = false;
+    await api.refunds.create(params, options);
+  });
 }
 
 async function release(payment: Payment, intent: Intent): Promise<void> {

@@ -6,6 +6,7 @@ import {
   HARBOR,
   MARKET,
   dieBeforeRecording,
+  failingAt,
   grantRaisedHolds,
   letHoldExpire,
   losingAnswersOf,
@@ -339,6 +340,17 @@ describe('refund', () => {
     expect(await refund()).toMatchObject({ status: 200 });
     expect(await bookOf(intent)).toMatchObject({ kept: 1500 });
   });
+
+  test.each([true, false])(
+    'is made once when the processor remembers a failure of its own: done all the same %s',
+    async (isDone) => {
+      const { order, transaction, intent } = await takenOrder(2000);
+      const request = { order_id: order, transaction_id: transaction, amount: 500 };
+      const answer = await failingAt('/v1/refunds', isDone, () => cashier.call('refund', request));
+      expect(answer).toMatchObject({ status: 200 });
+      expect(await bookOf(intent)).toMatchObject({ kept: 1500 });
+    },
+  );
 
   test('refuses another business', async () => {
     const { order, transaction } = await takenOrder(1000);

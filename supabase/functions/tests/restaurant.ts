@@ -256,3 +256,20 @@ export async function losingAnswersOf(path: string, work: () => Promise<Answer>)
   lossy.mockRestore();
   return answer;
 }
+
+/** The processor fails at the first key for this address, with its work done or not, and remembers that as its answer. */
+export async function failingAt(path: string, isDone: boolean, work: () => Promise<Answer>): Promise<Answer> {
+  const send = globalThis.fetch;
+  let failed: string | null = null;
+  const broken = vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
+    const key = new Headers(init?.headers).get('idempotency-key');
+    if (typeof to !== 'string' || !to.endsWith(path) || (failed && failed !== key)) return send(to, init);
+    if (!failed && isDone) await send(to, init);
+    const headers = { 'idempotent-replayed': String(failed === key) };
+    failed = key;
+    return Response.json({ error: { type: 'api_error', message: 'Unexpected' } }, { status: 500, headers });
+  });
+  const answer = await work();
+  broken.mockRestore();
+  return answer;
+}

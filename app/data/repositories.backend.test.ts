@@ -7,6 +7,7 @@ import * as customersRepo from './customersRepo';
 import * as driversRepo from './driversRepo';
 import * as menuRepo from './menuRepo';
 import * as ordersRepo from './ordersRepo';
+import * as paymentsRepo from './paymentsRepo';
 
 const device = vi.hoisted(() => ({ supabase: undefined as SupabaseClient | undefined }));
 vi.mock('../services/supabase/client', () => device);
@@ -244,6 +245,28 @@ it('reads the menu in one call, and items with their variations', async () => {
   );
   expect(items).toHaveLength(2);
   expect(variationItems).toMatchObject([{ name: 'Large' }]);
+});
+
+it('leaves out what test cards have paid once the business is live', async () => {
+  const { db } = await testBackend();
+  const period = { startIso: '2019-01-01T00:00:00Z', endIso: '2019-02-01T00:00:00Z' };
+  await db.query(
+    `insert into charges (business_id, location_id, amount, status, processor_transaction_id, livemode, created_at)
+     select $1, $2, amount, 'succeeded', intent, is_live, $3
+     from (values (100, null, false), (200, 'pi_test', false), (400, 'pi_live', true)) c (amount, intent, is_live)`,
+    [ids.business, ids.location, period.startIso],
+  );
+  const business = await paymentsRepo.fetchBusinessPaymentConfig();
+  for (const [stripeTestMode, sum] of [
+    [true, 700],
+    [false, 500],
+  ] as const) {
+    setCurrentTenantScope({ business, stripeTestMode });
+    const { charges } = await reportsRepo.fetchShiftOrdersAndCharges(period);
+    for (const counted of [charges, await paymentsRepo.fetchChargesForLocation(period)]) {
+      expect(counted.reduce((total, { amount }) => total + amount, 0)).toBe(sum);
+    }
+  }
 });
 
 it('finds the tax row by ZIP or state', async () => {

@@ -1,5 +1,6 @@
 import { NOT_YET_SOLD } from '../../app/data/orders/selects';
 import { readNewestFirst } from '../../app/data/pages';
+import { withoutTestCards } from '../../app/data/payments/charges';
 import { resolveScope, type ScopeArguments } from '../../app/data/scope';
 import type { Charge, Order, OrderFulfillment, OrderItem } from '../../app/data/types';
 import { selectInPeriod, type Period } from './period';
@@ -63,7 +64,11 @@ export async function fetchShiftOrdersAndCharges({
       { most: REPORT_ORDERS_LIMIT, signal: period.signal },
     ),
     readNewestFirst(
-      () => selectInPeriod<ReportCharge>('charges', CHARGE_COLUMNS, 'created_at', scope, period),
+      () =>
+        withoutTestCards(
+          selectInPeriod<ReportCharge>('charges', CHARGE_COLUMNS, 'created_at', scope, period),
+          scope.businessId,
+        ),
       { most: REPORT_CHARGES_LIMIT, signal: period.signal },
     ),
   ]);

@@ -1,4 +1,5 @@
 import { supabase } from '../../services/supabase/client';
+import { getCurrentTenantScope } from '../../utils/authStorage';
 import { dataOf, rowsOf } from '../answers';
 import { chunksOf } from '../ids';
 import { readNewestFirst } from '../pages';
@@ -9,6 +10,20 @@ const CHARGE_COLUMNS =
   'id, order_id, transaction_id, business_id, location_id, payment_method, amount, status, refunded, livemode, processor_transaction_id, data, processing_fee_cents, platform_fee_cents, stripe_fee_cents, total_fee_cents, net_amount_cents, card_country, is_international_card, foreign_card_fee_cents, created_at';
 
 export type ChargeMethod = Pick<Charge, 'transaction_id' | 'payment_method' | 'status'>;
+
+interface ChargeQuery<Query> {
+  or: (conditions: string) => Query;
+}
+
+/**
+ * Leaves out what test cards have paid once the business is live: nobody gets that money. Until its payment mode is known,
+ * they count, as they do in test mode.
+ */
+export function withoutTestCards<Query extends ChargeQuery<Query>>(query: Query, businessId: number): Query {
+  const { business, stripeTestMode } = getCurrentTenantScope();
+  const isLive = business?.id === businessId && !stripeTestMode;
+  return isLive ? query.or('processor_transaction_id.is.null,livemode.is.true') : query;
+}
 
 /** The charges of a period, its end not included, newest first. */
 export async function fetchChargesForLocation({
@@ -24,7 +39,10 @@ export async function fetchChargesForLocation({
 } = {}): Promise<Charge[]> {
   const business = requireBusinessId(businessId);
   return readNewestFirst<Charge>(() => {
-    let query = supabase.from('charges').select(CHARGE_COLUMNS).eq('business_id', business);
+    let query = withoutTestCards(
+      supabase.from('charges').select(CHARGE_COLUMNS).eq('business_id', business),
+      business,
+    );
     if (locationId) query = query.eq('location_id', Number(locationId));
     if (startIso) query = query.gte('created_at', startIso);
     return endIso ? query.lt('created_at', endIso) : query;

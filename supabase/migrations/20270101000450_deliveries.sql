@@ -223,8 +223,8 @@ begin
     if p_cash_collected_cents > 0 and p_cash_collected_cents < v_delivery.cash_to_collect_cents then
       perform private.check_till(auth.uid(), v_delivery.business_id);
     end if;
-    -- A slip of one digit is at least that much. What is due says less: guests round up, and an order may have become
-    -- cheaper or been paid at the counter while he was on his way.
+    -- A slip of one digit is more than that. What is due is no measure: guests round up, and an order may have become
+    -- cheaper or been paid at the counter while its driver was on his way.
     if p_cash_collected_cents > 2 * v_delivery.order_total_cents
       and v_delivery.business_id not in (select private.my_tills())
     then

@@ -37,3 +37,13 @@ it('neither keeps nor tries a port that no printer can have', async () => {
   expect(await printService.getRecentPrintJobs()).toEqual([]);
   expect(await desk.load()).toEqual(before);
 });
+
+it('gives a store without a printer none, whatever is saved or tried', async () => {
+  const desk = new PrinterDesk();
+  expect(await desk.load()).toMatchObject({ ip: '' });
+  await desk.save();
+  expect(useToastStore.getState().toast).toMatchObject({ kind: 'success', text: 'Printer not configured' });
+  await desk.testReceipt(null);
+  expect(useToastStore.getState().toast?.text).toBe('Printer IP is not configured in Settings.');
+  expect(await desk.load()).toMatchObject({ ip: '' });
+});

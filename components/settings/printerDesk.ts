@@ -10,8 +10,6 @@ import { isUsablePort } from '../../services/print/settings';
 import type { PrintJobRecord, PrintResult } from '../../services/print/types';
 import { readDriverRapport } from './driverRapport';
 
-/** What a location without a printer proposes. */
-const USUAL_ADDRESS = '192.168.1.100';
 const USUAL_PORT = 9100;
 
 /** As typed, and stored only by a save or a print. */
@@ -61,8 +59,8 @@ export class PrinterDesk {
   }));
 
   readonly load = async (): Promise<PrinterForm> => {
-    const { lastPrintedReceipt, ip, port, ...rest } = await printService.getSettings();
-    const form = { ...rest, ip: ip || USUAL_ADDRESS, port: String(port) };
+    const { lastPrintedReceipt, port, ...rest } = await printService.getSettings();
+    const form = { ...rest, port: String(port) };
     this.store.setState({ form, lastJob: lastPrintedReceipt });
     return form;
   };
@@ -73,14 +71,16 @@ export class PrinterDesk {
   readonly save = async (): Promise<void> => {
     const { form } = this.store.getState();
     if (refusesPort(form)) return;
-    const { success } = await printService.saveSettings({ ...form, ip: form?.ip.trim() || USUAL_ADDRESS });
+    const { success } = await printService.saveSettings(form);
     if (!success) {
       showToast('error', translate('common.error'), translate('settings.printer.saveFailedMsg'));
       return;
     }
     // What is stored, since a port may be no number.
     const { ip, port, paperWidth: width } = await this.load();
-    const text = translate('settings.printer.savedMsg', { ip, port, width });
+    const text = ip
+      ? translate('settings.printer.savedMsg', { ip, port, width })
+      : translate('reports.toasts.printerNotConfigured');
     showToast('success', translate('settings.printer.savedTitle'), text);
   };
 

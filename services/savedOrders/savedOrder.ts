@@ -7,7 +7,7 @@ const toDollars = (cents: number | null | undefined): number => (cents ?? 0) / 1
 
 function toItem(line: OrderItem): SavedOrderItem {
   const { item, item_id: productId } = line;
-  const name = item?.name || line.name || 'Menu Item';
+  const name = line.name || item?.name || 'Menu Item';
   const price = line.price ?? 0;
   const instructions = line.instructions ?? '';
   const options = readStoredModifiers(line.modifiers);

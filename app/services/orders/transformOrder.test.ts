@@ -103,14 +103,16 @@ describe('a displayed order', () => {
     expect(transformOrder(order)).toMatchObject(shown);
   });
 
-  it('keeps its lines in the order of entry, however they arrive', () => {
+  it('keeps its lines in the order of entry, under the names that they were ordered by', () => {
     const orderItems = [
+      { id: 13, name: null, item: { id: 3, name: 'New soup', price: 500 } },
       { id: 12, name: 'Tea', quantity: 2, price: 150, subTotal: 300 },
-      { id: 11, name: 'Old soup', item: { id: 3, name: 'Soup', price: 500 } },
+      { id: 11, name: 'Old soup', item: { id: 3, name: 'New soup', price: 500 } },
     ];
     expect(transformOrder({ orderItems }).items).toMatchObject([
-      { name: 'Soup', quantity: 1, displayTotal: '0.00' },
+      { name: 'Old soup', quantity: 1, displayTotal: '0.00' },
       { name: 'Tea', quantity: 2, displayPrice: '1.50', total: 300 },
+      { name: 'New soup' },
     ]);
   });
 });

@@ -16,11 +16,12 @@ function toItem(line: OrderLineRecord): OrderViewItem {
     id: line.id ?? null,
     productId: line.item_id ?? null,
     item: line.item ?? null,
+    // What the guest ordered; the menu may call it otherwise by now.
     name:
-      line.item?.name ||
       line.name ||
       line.product_name ||
       line.productName ||
+      line.item?.name ||
       translate('common.unknownItem'),
     price,
     total,

@@ -31,6 +31,11 @@ export class SavedOrdersCache {
   fetchPromise: Promise<SavedOrder[]> | null = null;
   private fetchVersion = 0;
 
+  /** Before the first read, an empty list only says that this device has parked nothing. */
+  get isKnown(): boolean {
+    return this.cache.data.length > 0 || this.cache.lastFetch !== null;
+  }
+
   readonly transformOrder = transformOrder;
   readonly getBusinessId = getBusinessId;
   readonly getActiveRestaurantId = getActiveRestaurantId;

@@ -113,6 +113,20 @@ it('says why an order could not be taken back without a network', async () => {
   (await testBackend()).faults.clear();
 });
 
+it('takes a list for unknown, not for empty, that this tablet has never read', async () => {
+  app.savedService.clearCache();
+  disk.delete(app.savedService.getScopedCacheKey(HARBOR, HARBOR));
+  // As after each sale.
+  await app.savedService.removeOrderLocally(1);
+  vi.spyOn(console, 'warn').mockReturnValue();
+  await cut({ kind: 'lose-request', target: 'orders', times: 9 });
+  await actions.fetchSavedOrdersFlow();
+  expect(actions.store.getState().state).toBe('failed');
+  (await testBackend()).faults.clear();
+  await actions.fetchSavedOrdersFlow();
+  expect(actions.store.getState()).toMatchObject({ state: 'known', orders: [] });
+});
+
 /** "Etc/GMT+5" lies five hours west of Greenwich. */
 function zoneWhereItIs(hour: number): string {
   const west = (new Date().getUTCHours() - hour + 24) % 24;

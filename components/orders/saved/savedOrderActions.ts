@@ -40,12 +40,12 @@ export class SavedOrderActions {
   readonly fetchSavedOrdersFlow = async (): Promise<void> => {
     const version = getScopeVersion();
     const known = await savedService.getKnownOrders();
-    if (savedService.cacheLoaded) this.store.setState({ orders: known, state: 'known' });
+    if (savedService.isKnown) this.store.setState({ orders: known, state: 'known' });
     await savedService.refreshCache();
     const orders = await savedService.getKnownOrders();
     // Another location's tab shows its own.
     if (getScopeVersion() !== version) return;
-    this.store.setState({ orders, state: savedService.cacheLoaded ? 'known' : 'failed' });
+    this.store.setState({ orders, state: savedService.isKnown ? 'known' : 'failed' });
   };
 
   readonly refresh = async (): Promise<void> => {

@@ -67,6 +67,14 @@ it.each<[Customer['addresses'], number | null, number]>([
   expect(stored.default_address).toBe(expected);
 });
 
+it('adds an address once when staff press again because the answer got lost', async () => {
+  await customerService.addCustomerAddress(5, { ...added, lat: 44.9, lng: -123 });
+  const again = await customerService.addCustomerAddress(5, { lng: -123, lat: 44.9, ...added });
+  expect(again.addresses).toHaveLength(3);
+  // The end of the list is where the order then goes.
+  expect((await customerService.addCustomerAddress(5, first)).addresses.at(-1)).toEqual(first);
+});
+
 it('keeps an address that another tablet added since the customer was read', async () => {
   await customerService.getCustomerById(5);
   stored = { ...stored, addresses: [first, second, added] };

@@ -9,7 +9,7 @@ import {
   updateCustomerRecord,
 } from '../data/customersRepo';
 import type { Customer, CustomerAddressEntry, Id, Order } from '../data/types';
-import { isRecord } from '../shared/fields';
+import { at, isRecord } from '../shared/fields';
 import { registerResetOnScopeChange } from '../utils/authStorage';
 import { getBusinessId } from './getBusinessId';
 
@@ -34,6 +34,9 @@ function readAddressText(text: string): CustomerAddressEntry {
   }
   return { street: text };
 }
+
+const isSameAddress = (one: CustomerAddressEntry, other: CustomerAddressEntry) =>
+  Object.keys({ ...one, ...other }).every((name) => at(one, name) === at(other, name));
 
 /** The customers of the active business. */
 export class CustomerService {
@@ -81,7 +84,11 @@ export class CustomerService {
   }
 
   async addCustomerAddress(customerId: Id, address: CustomerAddressEntry): Promise<CustomerRecord> {
-    const { addresses, default_address } = await this.readForWriting(customerId);
+    const customer = await this.readForWriting(customerId);
+    const { addresses, default_address } = customer;
+    const newest = addresses.at(-1);
+    // Staff press again when an answer got lost.
+    if (newest && isSameAddress(newest, address)) return customer;
     return this.updateCustomer(customerId, {
       addresses: [...addresses, address],
       default_address: addresses.length > 0 ? (default_address ?? 0) : 0,

@@ -4,6 +4,7 @@ import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import type { CustomerRecord } from '../../../app/services/CustomerService';
 import { formatUsPhone } from '../../../app/shared/formatters';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { SteadyRows } from '../../ui/SteadyRows';
 
 interface CustomerResultsProps {
   customers: CustomerRecord[];
@@ -24,25 +25,27 @@ export function CustomerResults({ customers, hasFailed, t, onSelect }: CustomerR
     );
   }
   return (
-    <ScrollView style={styles.panel} nestedScrollEnabled keyboardShouldPersistTaps="handled">
-      {customers.map((customer) => (
-        <Pressable
-          key={customer.id}
-          accessibilityRole="button"
-          onPress={() => onSelect(customer)}
-          style={({ pressed }) => [styles.row, pressed ? styles.pressed : null]}
-        >
-          <Ionicons name="person-circle-outline" size={26} color={Colors.gray400} />
-          <View style={styles.texts}>
-            <Text numberOfLines={1} style={styles.name}>
-              {customer.name}
-            </Text>
-            {customer.phone ? <Text style={styles.phone}>{formatUsPhone(customer.phone)}</Text> : null}
-          </View>
-          <Ionicons name="chevron-forward" size={18} color={Colors.gray400} />
-        </Pressable>
-      ))}
-    </ScrollView>
+    <SteadyRows rows={customers}>
+      <ScrollView style={styles.panel} nestedScrollEnabled keyboardShouldPersistTaps="handled">
+        {customers.map((customer) => (
+          <Pressable
+            key={customer.id}
+            accessibilityRole="button"
+            onPress={() => onSelect(customer)}
+            style={({ pressed }) => [styles.row, pressed ? styles.pressed : null]}
+          >
+            <Ionicons name="person-circle-outline" size={26} color={Colors.gray400} />
+            <View style={styles.texts}>
+              <Text numberOfLines={1} style={styles.name}>
+                {customer.name}
+              </Text>
+              {customer.phone ? <Text style={styles.phone}>{formatUsPhone(customer.phone)}</Text> : null}
+            </View>
+            <Ionicons name="chevron-forward" size={18} color={Colors.gray400} />
+          </Pressable>
+        ))}
+      </ScrollView>
+    </SteadyRows>
   );
 }
 

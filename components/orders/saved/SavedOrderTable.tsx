@@ -6,6 +6,7 @@ import { formatMoney, formatUsDateTime } from '../../../app/utils/money';
 import type { SavedOrder } from '../../../services/savedOrders/types';
 import { Colors, FontSizes, Spacing } from '../../theme';
 import { IconButton } from '../../ui/IconButton';
+import { SteadyRows } from '../../ui/SteadyRows';
 import { listStyles } from '../list/ListPage';
 import { Tag } from '../StatusBadge';
 import { typeColorsOf } from '../typeColors';
@@ -42,11 +43,13 @@ export function SavedOrderTable({ orders, isRefreshing, onRefresh, ...handlers }
           </Text>
         ))}
       </View>
-      <ScrollView refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}>
-        {orders.map((order, place) => (
-          <SavedOrderRow key={order.id} order={order} isShaded={place % 2 === 1} {...handlers} />
-        ))}
-      </ScrollView>
+      <SteadyRows rows={orders} style={listStyles.area}>
+        <ScrollView refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} />}>
+          {orders.map((order, place) => (
+            <SavedOrderRow key={order.id} order={order} isShaded={place % 2 === 1} {...handlers} />
+          ))}
+        </ScrollView>
+      </SteadyRows>
     </View>
   );
 }
@@ -112,13 +115,13 @@ const SavedOrderRow = memo(function SavedOrderRow({ order, isShaded, ...handlers
 
 const columns = StyleSheet.create({
   // Wide enough for its heading in each language.
-  number: { width: 108, paddingRight: 8 },
+  number: { width: 108, flexShrink: 1, paddingRight: 8 },
   customer: { flex: 1, minWidth: 120, paddingRight: 12 },
-  items: { width: 90 },
-  type: { width: 164 },
-  total: { width: 84 },
+  items: { width: 90, flexShrink: 1 },
+  type: { width: 164, flexShrink: 1 },
+  total: { width: 84, flexShrink: 1 },
   // Date and time, one above the other.
-  date: { width: 96 },
+  date: { width: 96, flexShrink: 1 },
   actions: { width: 150 },
 });
 

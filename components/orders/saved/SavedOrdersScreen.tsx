@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { useTenantScope } from '../../../app/providers/TenantScope';
+import { formatOrderCode } from '../../../app/shared/formatters';
 import { formatMoney } from '../../../app/utils/money';
 import type { SavedOrder } from '../../../services/savedOrders/types';
 import { ConfirmModal } from '../../ConfirmModal';
@@ -156,6 +157,7 @@ function SavedOrderDialogs({ actions }: { actions: SavedOrderActions }) {
   const { t } = useI18n();
   const { shown, asked } = useStore(actions.store);
   const isAboutOld = asked === 'old';
+  const code = asked && !isAboutOld ? ` ${formatOrderCode(asked)}` : '';
   return (
     <>
       <OrderDetailModal
@@ -166,7 +168,7 @@ function SavedOrderDialogs({ actions }: { actions: SavedOrderActions }) {
       />
       <ConfirmModal
         visible={asked !== null}
-        title={t(isAboutOld ? 'orders.saved.deleteOldTitle' : 'orders.saved.deleteOrderTitle')}
+        title={t(isAboutOld ? 'orders.saved.deleteOldTitle' : 'orders.saved.deleteOrderTitle') + code}
         message={t(isAboutOld ? 'orders.saved.deleteOldConfirm' : 'orders.saved.deleteOrderConfirm')}
         confirmText={t('common.delete')}
         onConfirm={() => void actions.confirm()}

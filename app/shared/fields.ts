@@ -27,6 +27,16 @@ export const textOf = (value: unknown): string =>
 /** As words are compared, whoever has typed or stored them: trimmed, in lower case. */
 export const comparable = (value: unknown): string => textOf(value).trim().toLowerCase();
 
+const ACCENTS = /[\u0300-\u036F]/g;
+const BEYOND_ASCII = /[^\0-\x7F]/;
+
+/** As texts are searched: "rose" also finds "Rosé". */
+export function searchable(text: string): string {
+  const lower = text.toLowerCase();
+  // Most names need nothing more, and a tablet asks its system for it, name by name.
+  return BEYOND_ASCII.test(lower) ? lower.normalize('NFD').replace(ACCENTS, '') : lower;
+}
+
 /** The first non-empty text among the values. */
 export function firstText(...values: unknown[]): string {
   return values.map(textOf).find(Boolean) ?? '';

@@ -17,12 +17,13 @@ it.each([
   ['#474', [474], 'a number as it is printed'],
   ['74', [474], 'a part of a number'],
   ['ann', [12], 'a name'],
+  ['NUÑEZ', [12], 'a name whose accents are typed otherwise'],
   ['(802) 555-01', [12], 'a phone as people read it'],
   ['+1 802 555 0147', [12], 'a phone with its country'],
   ['  ', [474, 47, 12], 'nothing in particular'],
   ['bob', [], 'nobody'],
 ])('typing "%s" finds %j: %s', (search, expected) => {
-  const ann = { customer: { name: 'Ann', phone: '+18025550147' } };
+  const ann = { customer: { name: 'Ann Núñez', phone: '+18025550147' } };
   const orders = [order(474), order(47), order(12, ann)];
   expect(searchOrders(orders, search).map(({ id }) => id)).toEqual(expected);
 });

@@ -1,4 +1,5 @@
 import type { OrderView } from '../../app/services/orders/types';
+import { searchable } from '../../app/shared/fields';
 import { formatOrderCode } from '../../app/shared/formatters';
 import { matchesPhone } from '../../app/shared/phoneSearch';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
@@ -41,11 +42,11 @@ export function searchOrders<Order extends FoundByText>(orders: readonly Order[]
   const code = formatOrderCode(search);
   const named = orders.filter((order) => formatOrderCode(order) === code);
   if (named.length > 0) return named;
-  const text = search.toLowerCase();
+  const text = searchable(search);
   return orders.filter(
     (order) =>
       formatOrderCode(order).includes(text) ||
-      order.customerName?.toLowerCase().includes(text) ||
+      searchable(order.customerName ?? '').includes(text) ||
       matchesPhone(order.customerPhone, search),
   );
 }

@@ -1,4 +1,4 @@
-import { comparable } from '../../../app/shared/fields';
+import { searchable } from '../../../app/shared/fields';
 import { formatOrderCode } from '../../../app/shared/formatters';
 import { matchesPhone } from '../../../app/shared/phoneSearch';
 import type { StatusFilter } from './boardState';
@@ -10,12 +10,12 @@ export const DISPATCH_STATUS_FILTERS: readonly StatusFilter[] = ['all', ...DISPA
 type Orders = readonly DispatchOrder[];
 
 export function searchOrders(orders: Orders, searchText: string): Orders {
-  const query = comparable(searchText);
+  const query = searchable(searchText.trim());
   if (!query) return orders;
   return orders.filter(
     ({ id, orderNumber, customerName, customerPhone, driverName }) =>
       [formatOrderCode(orderNumber), customerName, driverName, String(id)].some((text) =>
-        text?.toLowerCase().includes(query),
+        searchable(text ?? '').includes(query),
       ) || matchesPhone(customerPhone, query),
   );
 }

@@ -9,13 +9,14 @@ import { MenuUnavailable } from './MenuUnavailable';
 const products = [
   dish({ name: 'Pizza Rustica', diet: ['vegan'], category_ids: [1, 2] }),
   dish({ name: 'Spicy pizza', diet: ['spicy', 'vegan'], category_ids: [2, null] }),
-  dish({ name: 'Soup' }),
+  dish({ name: 'Rosé' }),
 ];
 
 it.each([
   ['piz', [], ['Pizza Rustica', 'Spicy pizza']],
   [' piz', [], ['Spicy pizza']],
-  ['  ', [], ['Pizza Rustica', 'Spicy pizza', 'Soup']],
+  ['  ', [], ['Pizza Rustica', 'Spicy pizza', 'Rosé']],
+  ['rose', [], ['Rosé']],
   ['', ['vegan'], ['Pizza Rustica', 'Spicy pizza']],
   ['', ['vegan', 'spicy'], ['Spicy pizza']],
   ['rust', ['spicy'], []],

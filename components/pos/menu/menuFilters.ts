@@ -2,6 +2,7 @@ import { createStore } from 'zustand';
 import { meetsDiets } from '../../../app/context/products/diet';
 import type { MenuProduct } from '../../../app/context/products/types';
 import type { Id } from '../../../app/data/types';
+import { searchable } from '../../../app/shared/fields';
 
 export interface MenuFilters {
   /** "all" or a category's id. */
@@ -20,9 +21,9 @@ export function filterProducts(
   products: MenuProduct[],
   { search, diet }: Pick<MenuFilters, 'search' | 'diet'>,
 ): MenuProduct[] {
-  const text = search.trim() ? search.toLowerCase() : '';
+  const text = search.trim() ? searchable(search) : '';
   if (!text && diet.length === 0) return products;
-  return products.filter((product) => product.name.toLowerCase().includes(text) && meetsDiets(product, diet));
+  return products.filter((product) => searchable(product.name).includes(text) && meetsDiets(product, diet));
 }
 
 export function countByCategory(products: readonly MenuProduct[]): Record<string, number> {

@@ -114,15 +114,15 @@ const SavedOrderRow = memo(function SavedOrderRow({ order, isShaded, ...handlers
 });
 
 const columns = StyleSheet.create({
-  // Wide enough for its heading in each language.
+  // Wide enough for its heading in each language. On a small tablet, this one and the date have room to spare.
   number: { width: 108, flexShrink: 1, paddingRight: 8 },
   customer: { flex: 1, minWidth: 120, paddingRight: 12 },
-  items: { width: 90, flexShrink: 1 },
-  type: { width: 164, flexShrink: 1 },
-  total: { width: 84, flexShrink: 1 },
+  items: { width: 90, flexShrink: 0 },
+  type: { width: 164, flexShrink: 0 },
+  total: { width: 84, flexShrink: 0 },
   // Date and time, one above the other.
   date: { width: 96, flexShrink: 1 },
-  actions: { width: 150 },
+  actions: { width: 150, flexShrink: 0 },
 });
 
 const styles = StyleSheet.create({

@@ -142,6 +142,22 @@ test('a double tap takes no dish away that has moved up to its place', async ({ 
   await expect(page.getByRole('button', { name: 'Charge $45.98' })).toBeVisible();
 });
 
+test('a late answer puts no other guest under the finger', async ({ page }) => {
+  await page.getByRole('tab', { name: 'Delivery' }).click();
+  const search = page.getByPlaceholder('Search customer by name or phone');
+  await search.fill('Olivia');
+  const found = await page.getByRole('button', { name: /Olivia Hart/ }).elementHandle();
+  const pressed = found?.evaluate(async (row) => {
+    const { x, y } = row.getBoundingClientRect();
+    while (row.isConnected) await new Promise(requestAnimationFrame);
+    return document.elementFromPoint(x + 9, y + 9)?.closest('button')?.textContent;
+  });
+  await search.fill('Benjamin');
+  expect(await pressed).toBeUndefined();
+  await press(page, /Benjamin Cho/);
+  await expect(page.getByRole('button', { name: 'Remove the customer from the order' })).toBeVisible();
+});
+
 test('a long delivery order keeps its newest line and its address in sight', async ({ page }) => {
   await page.getByRole('tab', { name: 'Delivery' }).click();
   const search = page.getByPlaceholder('Search customer by name or phone');

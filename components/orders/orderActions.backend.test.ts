@@ -22,6 +22,7 @@ const { disk, startApp } = testTablet(async () => ({
   ...(await import('./orderRules')),
   ...(await import('../../app/services/checkout/paying/cancellation')),
   ...(await import('../../app/services/checkout/paying/capture')),
+  ...(await import('../../app/services/checkout/paying/lateTip')),
   ...(await import('../../app/services/checkout/paying/leftCash')),
   ...(await import('../../app/services/OrderService')),
 }));
@@ -132,7 +133,8 @@ describe('an order that the kitchen calls done', () => {
 });
 
 describe('completing', () => {
-  it('says who is to get a tip by hand, since his shift is settled', async () => {
+  /** A delivery that its driver has brought, paid by a card that is only held. */
+  async function brought() {
     const { db } = await testBackend();
     const { order: id } = await colleague.heldOrder(2000);
     await change(id, "status = 'ready', fulfillment_type = 'delivery'");
@@ -147,11 +149,26 @@ describe('completing', () => {
     };
     const delivery = await call('assign_delivery_driver', { p_order_id: id, p_driver_id: rows[0]?.id });
     await call('update_delivery_status', { p_assignment_id: delivery.id, p_new_status: 'delivered' });
-    await call('settle_driver_shift', { p_shift_id: delivery.shift_id });
+    return { id, settle: () => call('settle_driver_shift', { p_shift_id: delivery.shift_id }) };
+  }
+
+  it('says who is to get a tip by hand, since his shift is settled', async () => {
+    const { id, settle } = await brought();
+    await settle();
     await actions.confirmTip(await read(id), 4);
     await vi.waitFor(() =>
       expect(alert.mock.lastCall?.[1]).toMatch(/^The shift of Hanna Weiss is already settled.*: \$4\.00\.$/),
     );
+  });
+
+  it('has nobody pay a tip again that was settled with the shift before the answer came', async () => {
+    const { id, settle } = await brought();
+    await cut({ kind: 'lose-answer', target: 'functions/capture' });
+    await actions.confirmTip(await read(id), 4);
+    expect(await settle()).toMatchObject({ total_driver_tips_cents: 400 });
+    await app.settlePendingCaptures();
+    await app.tellLateTip(id, { charges: [{ capture_tip_cents: 400 }] });
+    expect(alert).not.toHaveBeenCalled();
   });
 
   it('asks for the payment first, unless a driver collects it', async () => {

@@ -47,12 +47,18 @@ export async function fetchDriverShiftsForRange({
   return rowsOf<DriverShift>(await query);
 }
 
-/** Who has brought an order in a shift that is settled by now, and the order's number. */
+interface SettledDelivery {
+  driver: Partial<DriverProfile> | null;
+  order: Pick<Order, 'id' | 'number' | 'updated_at'>;
+  shift: Pick<DriverShift, 'settled_at'>;
+}
+
+/** Who has brought an order in a shift that is settled by now, the order's number, and when each of them changed last. */
 export async function fetchSettledDelivery(orderId: number) {
   const query = supabase
     .from('delivery_assignments')
-    .select<string, { driver: Partial<DriverProfile> | null; order: Pick<Order, 'id' | 'number'> }>(
-      'driver:driver_profiles(name), order:orders(id, number), shift:driver_shifts!inner(status)',
+    .select<string, SettledDelivery>(
+      'driver:driver_profiles(name), order:orders(id, number, updated_at), shift:driver_shifts!inner(settled_at)',
     )
     .eq('order_id', orderId)
     .eq('status', 'delivered')

@@ -10,10 +10,13 @@ import { isUnanswered } from '../../supabase/errors';
 async function tell(orderId: number, cents: number): Promise<void> {
   const delivery = await fetchSettledDelivery(orderId);
   if (!delivery) return;
+  const { order, shift } = delivery;
+  // The answer may have got lost at first, and the shift been settled with the tip in it.
+  if (Date.parse(shift.settled_at ?? '') > Date.parse(order.updated_at)) return;
   const text = translate('fleet.tipByHand', {
     driver: delivery.driver?.name || translate('common.roles.driver'),
     amount: formatCents(cents),
-    code: formatOrderCode(delivery.order),
+    code: formatOrderCode(order),
   });
   alertStaff(translate('fleet.tipByHandTitle'), text);
 }

@@ -3,8 +3,13 @@ import { registerResetOnScopeChange } from '../utils/authStorage';
 
 type GiveUp = () => void;
 
+interface Waiting {
+  /** Something is being booked or printed, which happens all the same when nobody waits for it any more. */
+  goesOn?: boolean;
+}
+
 /** The way to give up what staff wait for. While there is one, a cover keeps them where they are. */
-export const useAwaited = create<{ giveUp: GiveUp | null }>(() => ({ giveUp: null }));
+export const useAwaited = create<Waiting & { giveUp: GiveUp | null }>(() => ({ giveUp: null }));
 
 /** The work goes on, but opens nothing any more. */
 export const giveUpAwaited = (): void => useAwaited.getState().giveUp?.();
@@ -20,6 +25,7 @@ registerResetOnScopeChange(giveUpAwaited);
 export async function openAfter<Answer, Opened>(
   answer: Promise<Answer>,
   open: (answer: Answer) => Opened | Promise<Opened>,
+  { goesOn = false }: Waiting = {},
 ): Promise<Opened | null> {
   giveUpAwaited();
   let giveUp: GiveUp = () => {};
@@ -33,7 +39,7 @@ export async function openAfter<Answer, Opened>(
       resolve(null);
     };
   });
-  useAwaited.setState({ giveUp });
+  useAwaited.setState({ giveUp, goesOn });
   try {
     const answered = await Promise.race([answer.then((value) => ({ value })), givenUp]);
     // What opens takes the place of the cover, so that there is no moment without either.

@@ -90,7 +90,14 @@ describe('clocking out', () => {
   const shift = { id: 'a', location_id: 1 } as WorkShift;
   const clock = new TimeClock('ada', vi.fn());
   const asked = () => vi.mocked(showNativeAlert).mock.calls[0];
-  beforeEach(() => clock.store.setState({ ...clock.store.getInitialState(), shift }));
+  const printerAt = (ip: string) =>
+    vi.spyOn(printService, 'getSettings').mockResolvedValue({ ip } as PrinterSettings);
+  beforeEach(() => {
+    const activeRestaurant = { id: 1, business_id: 7, name: 'Riverside', timezone: 'America/New_York' };
+    setCurrentTenantScope({ businessId: 7, locationId: 1, activeRestaurant });
+    clock.store.setState({ ...clock.store.getInitialState(), shift });
+    printerAt('');
+  });
 
   it("asks about the orders of the shift's own location", async () => {
     const orders = ['pending', 'ready', 'pending'].map((status) => ({ status }));
@@ -114,9 +121,7 @@ describe('clocking out', () => {
 
   it('names the orders whose cards are only held, and prints the whole evening', async () => {
     vi.useFakeTimers({ now: new Date('2027-01-16T06:10:00Z'), toFake: ['Date'] });
-    const activeRestaurant = { id: 1, business_id: 7, name: 'Riverside', timezone: 'America/New_York' };
-    setCurrentTenantScope({ businessId: 7, locationId: 1, activeRestaurant });
-    vi.spyOn(printService, 'getSettings').mockResolvedValue({ ip: '127.0.0.1' } as PrinterSettings);
+    printerAt('127.0.0.1');
     const print = vi.spyOn(printService, 'printReportMarkup').mockResolvedValue({ success: true } as never);
     vi.mocked(sales.fetchShiftOrdersAndCharges).mockResolvedValue({ orders: [], charges: [] } as never);
     vi.spyOn(workHoursService, 'getOpenOrders').mockResolvedValue([{ status: 'ready' }] as never);
@@ -137,6 +142,22 @@ describe('clocking out', () => {
     expect(print.mock.calls[0][0]).toMatchObject({ period: 'Today (01/15/2027)' });
     expect(vi.mocked(sales.fetchShiftOrdersAndCharges).mock.calls[0][0].startIso).toBe(
       '2027-01-15T11:00:00.000Z',
+    );
+  });
+
+  it('says so when the slip is missing', async () => {
+    hideToast();
+    printerAt('127.0.0.1');
+    vi.mocked(sales.fetchShiftOrdersAndCharges).mockRejectedValue(new TypeError('Network request failed'));
+    vi.spyOn(workHoursService, 'getOpenOrders').mockResolvedValue([]);
+    vi.spyOn(clock, 'load').mockResolvedValue();
+    vi.spyOn(workHoursService, 'clockOut').mockResolvedValue({ openOrderCount: 0, heldOrders: [] } as never);
+    await clock.clockOutWithConfirm(1);
+    asked()[2].at(-1)?.onPress?.();
+    await waitFor(() =>
+      expect(useToastStore.getState().toast?.text).toMatch(
+        /^The shift report could not be printed. There is no/,
+      ),
     );
   });
 

@@ -3,7 +3,7 @@ import type { OpenOrderSummary } from '../../app/data/orders/clockOut';
 import { fetchLocationById } from '../../app/data/restaurant/locations';
 import type { Id, Location, WorkShift } from '../../app/data/types';
 import { translate } from '../../app/i18n/translate';
-import { tellFailure } from '../../app/services/failure';
+import { sentenceOf, tellFailure } from '../../app/services/failure';
 import { workHoursService } from '../../app/services/workHoursService';
 import { openAfter } from '../../app/store/openAfter';
 import { showToast } from '../../app/store/toasts';
@@ -168,17 +168,18 @@ export class TimeClock {
     try {
       const ending = workHoursService.clockOut(id, this.userId, { markOpenOrdersDone, knownOrderIds });
       // Whoever doesn't wait for the day's figures is clocked out all the same, and told so, or below why not.
-      const figures = openAfter(ending, () => {
+      const showFigures = () => {
         this.onClockedOut();
         return true;
-      }).catch(() => null);
+      };
+      const figures = openAfter(ending, showFigures, { goesOn: true }).catch(() => null);
       const ended = await ending;
       this.store.setState({ shift: null });
       if (!(await figures)) {
         showToast('success', translate('common.success'), translate('settingsTab.clockedOut'));
       }
       tellAboutOrders(ended, markOpenOrdersDone);
-      void printShiftSummary().catch(() => {});
+      void printShiftSummary().catch(tellNotPrinted);
     } catch (error) {
       tellFailure(translate('settings.workHours.clockOutFailedTitle'), error);
     }
@@ -205,5 +206,13 @@ async function printShiftSummary(): Promise<void> {
   const { startIso } = getBusinessDayBounds(location);
   const periodLabel = translate('reports.datePresets.todayRange', { date: formatUsDate(startIso, location) });
   const report = await reportService.generateShiftReport(location.id, { startIso, periodLabel });
-  await printService.printReportMarkup(report, location);
+  const { success, error } = await printService.printReportMarkup(report, location);
+  if (!success) throw new Error(error ?? '');
+}
+
+/** Whoever counts the drawer would look for the slip. */
+function tellNotPrinted(error: unknown): void {
+  const text = translate('settings.printer.shiftReportUnavailable');
+  const reason = sentenceOf(error, translate, 'reports.toasts.printerUnreachableMsg');
+  showToast('info', translate('reports.toasts.printFailedTitle'), `${text} ${reason}`);
 }

@@ -10,14 +10,14 @@ import { AwaitedCover } from './AwaitedCover';
 const open = vi.fn<(answer: string) => string>((answer) => `${answer} is open`);
 
 /** Something that staff ask for, and the way to answer it. */
-function ask() {
+function ask(goesOn = false) {
   let answer = (_value: string) => {};
   let fail = (_reason: Error) => {};
   const promise = new Promise<string>((resolve, reject) => {
     answer = resolve;
     fail = reject;
   });
-  return { opened: openAfter(promise, open), answer, fail };
+  return { opened: openAfter(promise, open, { goesOn }), answer, fail };
 }
 
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
@@ -64,16 +64,17 @@ it('opens what was asked for, above open dialogs and without a cover when the an
 
 it.each([
   ['"Cancel"', () => press('Cancel')],
+  ['"Close", where the work goes on all the same', () => press('Close'), true],
   ['Escape', pressEscape],
   ['leaving the location', () => act(() => resetScopeCaches())],
   ['a message that must be read', () => act(async () => alertStaff('#503', 'Please refund $6.50 in cash.'))],
-])('opens nothing after %s, whatever the answer', async (_way, giveUp) => {
+])('opens nothing after %s, whatever the answer', async (_way, giveUp, goesOn?: boolean) => {
   for (const end of [
     ({ answer }: ReturnType<typeof ask>) => answer('Payment'),
     ({ fail }: ReturnType<typeof ask>) => fail(new Error('No such order')),
   ]) {
     vi.useFakeTimers();
-    const late = ask();
+    const late = ask(goesOn);
     await pass(400);
     expect(cover()).not.toBeNull();
     await giveUp();

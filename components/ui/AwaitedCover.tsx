@@ -16,6 +16,7 @@ export function AwaitedCover() {
 
 function Cover() {
   const { t } = useI18n();
+  const goesOn = useAwaited((awaited) => awaited.goesOn);
   const isThere = useIsAfter(THERE_AFTER_MS);
   const isSeen = useIsAfter(SEEN_AFTER_MS);
   if (!isThere) return null;
@@ -25,7 +26,7 @@ function Cover() {
         {/* Android would leave out a view that shows nothing. */}
         <TapGuard collapsable={false} style={styles.whole} />
       </Modal>
-      <BusyCover visible={isSeen} text={t('common.loading')} onCancel={giveUpAwaited} />
+      <BusyCover visible={isSeen} text={t('common.loading')} onCancel={giveUpAwaited} goesOn={goesOn} />
     </>
   );
 }

@@ -9,12 +9,14 @@ interface BusyCoverProps {
   text: string;
   /** Missing where nobody may come in between. */
   onCancel?: () => void;
+  /** What runs can't be called back: "Cancel" would promise that. */
+  goesOn?: boolean;
 }
 
 const keepOpen = () => {};
 
 /** Lies over everything while something runs. */
-export function BusyCover({ visible, text, onCancel }: BusyCoverProps) {
+export function BusyCover({ visible, text, onCancel, goesOn = false }: BusyCoverProps) {
   const { t } = useI18n();
   return (
     <AppModal
@@ -26,7 +28,9 @@ export function BusyCover({ visible, text, onCancel }: BusyCoverProps) {
     >
       <ActivityIndicator size="large" color={Colors.primary} />
       <Text style={styles.text}>{text}</Text>
-      {onCancel ? <Button label={t('common.cancel')} look="secondary" onPress={onCancel} /> : null}
+      {onCancel ? (
+        <Button label={t(goesOn ? 'common.close' : 'common.cancel')} look="secondary" onPress={onCancel} />
+      ) : null}
     </AppModal>
   );
 }

@@ -100,7 +100,7 @@ export default {
     shiftsNotLoaded: 'The driver shifts could not be loaded. They appear by themselves.',
     stillOut: '{{driver}} still has a delivery under way.',
     cardsHeld:
-      'Complete these orders first: {{codes}}. Their cards are not charged yet, and a tip added later is not part of this settlement.',
+      'Complete first: {{codes}}. Their cards are not charged yet, and a tip added later is not part of this settlement.',
     tipByHandTitle: 'Pay the Tip by Hand',
     tipByHand:
       'The shift of {{driver}} is already settled. Hand over the tip of order {{code}} yourself: {{amount}}.',

@@ -102,7 +102,7 @@ export default {
     shiftsNotLoaded: 'No se pudieron cargar los turnos de los repartidores. Aparecerán solos.',
     stillOut: '{{driver}} todavía tiene una entrega en curso.',
     cardsHeld:
-      'Completa antes estos pedidos: {{codes}}. El cobro a la tarjeta sigue pendiente, y una propina añadida después no entra en esta liquidación.',
+      'Completa antes: {{codes}}. El cobro a la tarjeta sigue pendiente, y una propina añadida después no entra en esta liquidación.',
     tipByHandTitle: 'Entrega la propina en mano',
     tipByHand:
       'El turno de {{driver}} ya está liquidado. Entrégale en mano la propina del pedido {{code}}: {{amount}}.',

@@ -106,7 +106,7 @@ export default {
     shiftsNotLoaded: "Les quarts des livreurs n'ont pas pu être chargés. Ils s'afficheront d'eux-mêmes.",
     stillOut: '{{driver}} a encore une livraison en cours.',
     cardsHeld:
-      "Terminez d'abord ces commandes : {{codes}}. La carte n'est pas encore débitée, et un pourboire ajouté plus tard n'entre pas dans ce règlement.",
+      "À terminer d'abord : {{codes}}. La carte n'est pas encore débitée, et un pourboire ajouté plus tard n'entre pas dans ce règlement.",
     tipByHandTitle: 'Pourboire à remettre en main propre',
     tipByHand:
       'Le quart de {{driver}} est déjà réglé. Remettez-lui vous-même le pourboire de la commande {{code}} : {{amount}}.',

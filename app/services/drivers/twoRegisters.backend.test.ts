@@ -76,7 +76,9 @@ it('lists drivers by name and shows what the other register does with them', asy
   const order = await placeOrder(pier, 1000);
   await first.assignDeliveryDriver(order, `profile:${marcus}`);
   await shownOn(second).toEqual([[order, 'assigned']]);
-  expect(second.fleet().driverShifts).toMatchObject([{ driver_id: marcus, driver: { name: 'Marcus Cole' } }]);
+  await expect
+    .poll(() => second.fleet().driverShifts)
+    .toMatchObject([{ driver_id: marcus, driver: { name: 'Marcus Cole' } }]);
   await expect.poll(() => statusOf(second, `profile:${marcus}`)).toBe('on_delivery');
 });
 

@@ -10,7 +10,7 @@ import { EmptyState } from '../ui/EmptyState';
 import { type FilterTab, FilterTabs } from '../ui/FilterTabs';
 import { Loading } from '../ui/Loading';
 import { useHasRoom } from '../ui/useHasRoom';
-import { useRunningChanges } from './actions/change';
+import { useIsRunning } from './actions/change';
 import { useDispatchBoard } from './board/board';
 import { type PoolFilter, setBoardState, useBoardState } from './board/boardState';
 import { resolveEffectiveDriverStatus } from './board/driverStatus';
@@ -101,18 +101,16 @@ function DriverRow({ driver }: { driver: FleetDriver }) {
   const { counts, ordersById, findDriver } = useDispatchBoard();
   const hasSelection = useBoardState(({ selectedOrders }) => selectedOrders.length > 0);
   const reassigned = useBoardState(({ reassignedOrderId: id }) => (id ? ordersById.get(id) : undefined));
-  const assigning = useRunningChanges((running) => running.assign);
-  const returning = useRunningChanges((running) => running.return);
+  const isAssigning = useIsRunning('assign', driverKey);
+  const isReturning = useIsRunning('return', driverKey);
   return (
     <DispatchDriverCard
       driver={driver}
       {...(counts.get(driverKey) ?? NO_COUNTS)}
       hasSelection={hasSelection}
       isCurrentReassignDriver={reassigned !== undefined && findDriver(reassigned)?.driverKey === driverKey}
-      isAssigning={assigning !== undefined}
-      isThisAssigning={assigning === driverKey}
-      returnBusy={returning !== undefined}
-      isReturning={returning === driverKey}
+      isAssigning={isAssigning}
+      isReturning={isReturning}
     />
   );
 }

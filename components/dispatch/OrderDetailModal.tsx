@@ -11,7 +11,7 @@ import { Button, type IconName } from '../ui/Button';
 import { DialogTitleBar } from '../ui/DialogTitleBar';
 import { Section } from '../ui/Section';
 import { selectToAssign, startReassign } from './actions/assign';
-import { useRunningChanges } from './actions/change';
+import { useIsRunning } from './actions/change';
 import { markDeliveredFlow, markPickedUpFlow, requestUnassign } from './actions/delivery';
 import { printSingleOrderFlow } from './actions/printing';
 import {
@@ -188,7 +188,7 @@ const Amount = ({ label, cents, isTotal }: { label: string; cents: number; isTot
 
 function Actions({ order, onClose }: OrderDialogProps) {
   const { t } = useI18n();
-  const isUpdating = useRunningChanges(({ deliver }) => deliver !== undefined);
+  const isUpdating = useIsRunning('deliver', order.assignment?.id);
   const dispatchable = isOrderDispatchable(order);
   const isOut = dispatchable && hasDriver(order);
   const hasDelivery = isOut && order.assignment !== null;

@@ -9,7 +9,7 @@ import { EmptyState } from '../ui/EmptyState';
 import { type FilterTab, FilterTabs } from '../ui/FilterTabs';
 import { PageBar } from '../ui/PageBar';
 import { SteadyRows } from '../ui/SteadyRows';
-import { useRunningChanges } from './actions/change';
+import { useIsRunning } from './actions/change';
 import { useDispatchBoard } from './board/board';
 import { setBoardState, type StatusFilter, useBoardState } from './board/boardState';
 import type { DispatchOrder } from './board/dispatchOrder';
@@ -129,10 +129,8 @@ const OrderRow = memo(function OrderRow({
 }) {
   const { id, assignment } = order;
   const isSelected = useBoardState(({ selectedOrders }) => selectedOrders.some((each) => each.id === id));
-  const isUnassigning = useRunningChanges((running) => running.undispatch === id);
-  const isUpdatingStatus = useRunningChanges(
-    ({ deliver }) => deliver !== undefined && deliver === assignment?.id,
-  );
+  const isUnassigning = useIsRunning('undispatch', id);
+  const isUpdatingStatus = useIsRunning('deliver', assignment?.id);
   return (
     <DispatchOrderCard
       order={order}

@@ -4,7 +4,7 @@ import { formatUsDateTime } from '../../app/utils/money';
 import type { PrintJobRecord } from '../../services/print/types';
 import { PrintJobDialog } from '../printing/printJob/PrintJobDialog';
 import { Button } from '../ui/Button';
-import { useRunningChanges } from './actions/change';
+import { useIsRunning } from './actions/change';
 import { printDriverRapportFlow } from './actions/printing';
 
 interface DriverRapportPreviewModalProps {
@@ -17,7 +17,7 @@ interface DriverRapportPreviewModalProps {
 /** The statement that was printed last, also when the printer couldn't be reached. */
 export function DriverRapportPreviewModal({ job, shift, onClose }: DriverRapportPreviewModalProps) {
   const { t } = useI18n();
-  const isPrinting = useRunningChanges(({ printRapport }) => printRapport !== undefined);
+  const isPrinting = useIsRunning('printRapport', shift.id);
   const { sentPhysical: isSent, timestamp, error } = job;
   return (
     <PrintJobDialog

@@ -3,6 +3,7 @@ import { useI18n } from '../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Shadows, Spacing } from '../theme';
 import { Button } from '../ui/Button';
 import { useHasRoom } from '../ui/useHasRoom';
+import { useIsRunning } from './actions/change';
 import { bulkPrintOrdersFlow } from './actions/printing';
 import { setBoardState, useBoardState } from './board/boardState';
 import { SelectionChips } from './SelectionChips';
@@ -14,6 +15,8 @@ export function SelectionBar() {
   const { t } = useI18n();
   const hasRoom = useHasRoom();
   const count = useBoardState(({ selectedOrders }) => selectedOrders.length);
+  const orderIds = useBoardState(({ selectedOrders }) => selectedOrders.map(({ id }) => id).join());
+  const isPrinting = useIsRunning('printReceipts', orderIds);
   if (count === 0) return null;
   return (
     <View style={styles.anchor}>
@@ -28,6 +31,7 @@ export function SelectionBar() {
           icon="print-outline"
           look="secondary"
           size="small"
+          busy={isPrinting}
           onPress={() => void bulkPrintOrdersFlow()}
         />
         <Button label={t('common.clear')} icon="close" look="secondary" size="small" onPress={clear} />

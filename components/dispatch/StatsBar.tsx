@@ -11,7 +11,7 @@ import { TourTarget } from '../tour/TourTarget';
 import type { IconName } from '../ui/Button';
 import { StatCards } from '../ui/StatCards';
 import { useHasRoom } from '../ui/useHasRoom';
-import { useRunningChanges } from './actions/change';
+import { useIsRunning } from './actions/change';
 import { printDriverRapportFlow } from './actions/printing';
 import { useDispatchBoard } from './board/board';
 import { setBoardState } from './board/boardState';
@@ -73,7 +73,7 @@ function ShiftActions() {
   const { t } = useI18n();
   const shifts = useFleetStore(({ driverShifts }) => driverShifts);
   const isRead = useFleetStore(({ shiftsState }) => shiftsState === 'read');
-  const isPrinting = useRunningChanges(({ printRapport }) => printRapport !== undefined);
+  const isPrinting = useIsRunning('printRapport', shifts[0]?.id);
   const noShift = isRead ? t('dispatch.actions.noDriverShift') : '--';
   return (
     <TourTarget id="dispatch-top-actions" style={styles.actions}>

@@ -60,26 +60,30 @@ export function showDrivers(drivers: readonly FleetDriver[], more: Partial<Fleet
   useFleetStore.setState({ drivers, driversByKey, ...more });
 }
 
-/** Of several reads of a list only the last one counts. Answers null when it failed. */
+/**
+ * Of several reads of a list none shows anything once a later one has. Waiting for the last one, the list would stand still
+ * while one change follows the other. Answers null when it failed.
+ */
 function listReader<Row>(
   fetchRows: (place: FleetScope) => Promise<Row[]>,
   show: (rows: Row[], place: FleetScope) => void,
   fail: (error: unknown) => void,
 ) {
   let latest = 0;
+  let shown = 0;
   return async (): Promise<readonly Row[] | null> => {
     latest += 1;
     const request = latest;
     const place = scope;
     if (!place) return [];
-    const isLatest = () => request === latest && place.isCurrent();
     try {
       const rows = await fetchRows(place);
-      if (!isLatest()) return [];
+      if (request < shown || !place.isCurrent()) return [];
+      shown = request;
       show(rows, place);
       return rows;
     } catch (error) {
-      if (isLatest()) fail(error);
+      if (request === latest && place.isCurrent()) fail(error);
       return null;
     }
   };

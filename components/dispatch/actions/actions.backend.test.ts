@@ -11,6 +11,7 @@ import {
   workplace,
 } from '../../../supabase/tests/restaurant';
 import { testTablet } from '../../../test/testTablet';
+import type { DispatchOrder } from '../board/dispatchOrder';
 
 const { startApp } = testTablet(async () => ({
   ...(await import('../../../app/store/openAfter')),
@@ -196,8 +197,35 @@ it('names what was delivered for a card that is only held, before it settles', a
     orders,
   ]);
   await vi.waitUntil(() => orders.every((id) => orderOf(id)?.dispatchStatus === 'delivered'));
+  // The card comes with the order, not with its delivery.
+  await vi.waitUntil(() => orderOf(held)?.paymentStatus === 'requires_capture');
   await app.requestSettle(await read('driver_shifts', await openShiftOf(hanna)));
   expect(app.useBoardState.getState().confirmSettleShift?.heldOrders).toMatchObject([{ id: held }]);
+});
+
+it('sends the next driver out before the one before is on his way', async () => {
+  const [slow = 0, quick = 0] = await released(2);
+  await cut({ kind: 'slow', target: 'rpc/assign_delivery_driver', ms: 300 });
+  await Promise.all([sendOut([slow], hanna), sendOut([quick], marcus)]);
+  expect(selected()).toEqual([]);
+  expect(await deliveriesOf([slow])).toEqual([{ driver_id: hanna, count: 1 }]);
+  expect(await deliveriesOf([quick])).toEqual([{ driver_id: marcus, count: 1 }]);
+});
+
+it('ticks off each of several orders, and hides no failure behind the success of the next one', async () => {
+  const orders = await released(3);
+  await sendOut(orders, hanna);
+  await vi.waitUntil(() => orders.every((id) => orderOf(id)?.assignment));
+  const tickOff = (id: number) => app.markDeliveredFlow(orderOf(id) as DispatchOrder);
+  const [lost = 0, ...others] = orders;
+  const target = 'rpc/update_delivery_status';
+  await cut({ kind: 'lose-request', target }, { kind: 'slow', target, ms: 300 });
+  await tickOff(lost);
+  await Promise.all(others.map(tickOff));
+  expect(toast()?.title).toBe('Status Update Failed');
+  await tickOff(lost);
+  expect(toast()?.title).toBe('Order Delivered');
+  await vi.waitUntil(() => orders.every((id) => orderOf(id)?.dispatchStatus === 'delivered'));
 });
 
 describe('the money of a shift changes hands once', () => {

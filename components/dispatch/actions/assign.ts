@@ -6,15 +6,16 @@ import { DRIVER_STATUSES } from '../../../app/shared/vocab';
 import type { FleetDriver } from '../../../app/store/drivers/types';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { currentBoard } from '../board/board';
-import { deselect, selectOnly, useBoardState } from '../board/boardState';
+import { selectOnly, setBoardState, useBoardState } from '../board/boardState';
 import { type DispatchOrder, isOrderDispatchable } from '../board/dispatchOrder';
 import { calculateOrderDistance } from '../board/distance';
 import { resolveEffectiveDriverStatus } from '../board/driverStatus';
-import { reloadBoard, runChange, tell } from './change';
+import { isRunning, reloadBoard, runChange, type Tell, tell, type Work } from './change';
 
 const FAILED = ['dispatch.toasts.dispatchFailedTitle', 'dispatch.toasts.dispatchFailedMsg'] as const;
 
-function tellOutcome(
+function tellDispatched(
+  tellOutcome: Tell,
   driver: string,
   sent: number,
   failures: readonly unknown[],
@@ -23,19 +24,23 @@ function tellOutcome(
   if (failures.length === 0) {
     const title = isReassigned ? 'orderReassignedTitle' : 'driverDispatchedTitle';
     const text = translate('dispatch.toasts.dispatchedMsg', { count: sent, driver });
-    tell('success', `dispatch.toasts.${title}`, text);
+    tellOutcome('success', `dispatch.toasts.${title}`, text);
   } else if (sent > 0) {
     const error = reasonOf(failures[0], translate, FAILED[1]);
     const numbers = { count: sent, succeeded: sent, failed: failures.length };
     const text = translate('dispatch.toasts.partialDispatchMsg', { ...numbers, driver, error });
-    tell('info', 'dispatch.toasts.partialDispatchTitle', text);
+    tellOutcome('info', 'dispatch.toasts.partialDispatchTitle', text);
   } else {
-    tell('error', FAILED[0], sentenceOf(failures[0], translate, FAILED[1]));
+    tellOutcome('error', FAILED[0], sentenceOf(failures[0], translate, FAILED[1]));
   }
 }
 
-/** Sends the driver out with all selected orders. Those that could not be given stay selected, for another try. */
+/**
+ * Sends the driver out with all selected orders, and leaves the board to the next driver meanwhile. Orders that could not be
+ * given are selected again, for another try.
+ */
 export async function assignOrdersToDriverFlow(driver: FleetDriver): Promise<void> {
+  if (isRunning('assign', driver.driverKey)) return;
   const { selectedOrders, reassignedOrderId } = useBoardState.getState();
   const { ordersById, counts } = currentBoard();
   const orders = selectedOrders.map(({ id }) => ordersById.get(id));
@@ -56,8 +61,9 @@ export async function assignOrdersToDriverFlow(driver: FleetDriver): Promise<voi
   if (resolveEffectiveDriverStatus(driver, activeOrders) === DRIVER_STATUSES.OFFLINE) return;
 
   const { activeRestaurant } = getCurrentTenantScope();
-  const sentIds = new Set(selectedOrders.map(({ id }) => id));
-  const work = async (isHere: () => boolean) => {
+  const noOrders: typeof selectedOrders = [];
+  const work: Work = async (isHere, tellOutcome) => {
+    setBoardState({ selectedOrders: noOrders, reassignedOrderId: null });
     const failures = new Map<number, unknown>();
     for (const [place, { id, shownDriverId }] of selectedOrders.entries()) {
       const miles = calculateOrderDistance(orders[place], activeRestaurant);
@@ -67,10 +73,20 @@ export async function assignOrdersToDriverFlow(driver: FleetDriver): Promise<voi
     }
     if (!isHere()) return;
     // Whoever wants to take an order from the driver who has got it meanwhile has to choose it anew.
-    deselect(
-      (id) => sentIds.has(id) && (!failures.has(id) || failures.get(id) instanceof GivenMeanwhileError),
+    const left = selectedOrders.filter(
+      ({ id }) => failures.has(id) && !(failures.get(id) instanceof GivenMeanwhileError),
     );
-    tellOutcome(name, orders.length - failures.size, [...failures.values()], reassignedOrderId !== null);
+    // What the dispatcher has selected since is for another driver.
+    if (left.length > 0 && useBoardState.getState().selectedOrders === noOrders) {
+      setBoardState({ selectedOrders: left, reassignedOrderId });
+    }
+    tellDispatched(
+      tellOutcome,
+      name,
+      orders.length - failures.size,
+      [...failures.values()],
+      reassignedOrderId !== null,
+    );
     await reloadBoard();
   };
   await runChange('assign', driverKey, work, FAILED);

@@ -3,7 +3,14 @@ import type { Id } from '../../../app/data/types';
 import { translate } from '../../../app/i18n/translate';
 import { sentenceOf } from '../../../app/services/failure';
 import { reloadFleet } from '../../../app/store/drivers/follower';
-import { hideToast, showToast, type ToastKind } from '../../../app/store/toasts';
+import {
+  hideToast,
+  showNextToast,
+  showToast,
+  type Toast,
+  type ToastKind,
+  useToastStore,
+} from '../../../app/store/toasts';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import { getScopeVersion, registerResetOnScopeChange } from '../../../app/utils/authStorage';
 import type { TranslationKey } from '../../../locales/types';
@@ -19,38 +26,65 @@ export type ChangeKind =
   | 'printRapport'
   | 'printReceipts';
 
-/** The order, driver or shift that each kind of change is busy with. */
-export const useRunningChanges = create<{ [Kind in ChangeKind]?: Id }>(() => ({}));
+const keyOf = (kind: ChangeKind, subject?: Id) => `${kind} ${subject}`;
+
+/** Each order, driver and shift for itself: a driver is back with four orders, and the first answer takes its time. */
+export const useRunningChanges = create<Readonly<Record<string, true>>>(() => ({}));
 registerResetOnScopeChange(() => useRunningChanges.setState({}, true));
 
+export const isRunning = (kind: ChangeKind, subject: Id): boolean =>
+  keyOf(kind, subject) in useRunningChanges.getState();
+
+export const useIsRunning = (kind: ChangeKind, subject?: Id): boolean =>
+  useRunningChanges((running) => keyOf(kind, subject) in running);
+
+export type Tell = (kind: ToastKind, title: TranslationKey, text: string) => void;
+
 /** What came of something that the dispatcher did: never a mere remark, which would wait for its turn. */
-export function tell(kind: ToastKind, title: TranslationKey, text: string): void {
+export const tell: Tell = (kind, title, text) => {
   if (kind === 'info') hideToast();
   showToast(kind, translate(title), text);
-}
+};
 
-/**
- * Runs one change of its kind at a time: pressed twice, it happens once. `isHere` tells whether the device still works for
- * the same location; if not, nothing of the change is shown any more.
- */
+const shownToast = () => useToastStore.getState().toast;
+
+/** What failed last, and the toast that says so. */
+let failure: { key: string; toast: Toast | null } = { key: '', toast: null };
+
+/** Of four orders that are ticked off quickly one may fail: the success of the next one must not hide that. */
+const outcomeTeller =
+  (key: string): Tell =>
+  (kind, title, text) => {
+    const isUnread = failure.toast !== null && failure.toast === shownToast() && failure.key !== key;
+    if (isUnread && kind !== 'error') showNextToast(kind, translate(title), text);
+    else tell(kind, title, text);
+    if (kind === 'error') failure = { key, toast: shownToast() };
+  };
+
+/** `isHere` tells whether the device still works for the same location; if not, nothing of the change is shown any more. */
+export type Work = (isHere: () => boolean, tellOutcome: Tell) => Promise<unknown>;
+
+/** Changes the same thing once, although somebody pressed twice. */
 export async function runChange(
   kind: ChangeKind,
   subject: Id,
-  work: (isHere: () => boolean) => Promise<unknown>,
+  work: Work,
   [title, text]: readonly [TranslationKey, TranslationKey],
 ): Promise<void> {
-  if (useRunningChanges.getState()[kind] !== undefined) return;
+  if (isRunning(kind, subject)) return;
   const version = getScopeVersion();
   const isHere = () => getScopeVersion() === version;
-  useRunningChanges.setState({ [kind]: subject });
+  const key = keyOf(kind, subject);
+  const tellOutcome = outcomeTeller(key);
+  useRunningChanges.setState({ [key]: true });
   try {
-    await work(isHere);
+    await work(isHere, tellOutcome);
   } catch (error) {
-    if (isHere()) tell('error', title, sentenceOf(error, translate, text));
+    if (isHere()) tellOutcome('error', title, sentenceOf(error, translate, text));
     // The request may have arrived all the same, or somebody else was faster.
     void reloadBoard();
   } finally {
-    if (isHere()) useRunningChanges.setState({ [kind]: undefined });
+    if (isHere()) useRunningChanges.setState(({ [key]: _ended, ...others }) => others, true);
   }
 }
 

@@ -4,7 +4,7 @@ import type { FleetDriver } from '../../../app/store/drivers/types';
 import { setBoardState } from '../board/boardState';
 import { activeDeliveriesOfDriver } from '../board/deliveries';
 import { type DispatchOrder, hasDriver, isOrderDispatchable } from '../board/dispatchOrder';
-import { reloadBoard, runChange, tell, useRunningChanges } from './change';
+import { isRunning, reloadBoard, runChange, tell, type Work } from './change';
 
 const { markDeliveryPickedUp, markDeliveryDelivered, markDriverReturned, unassignDeliveryDriver } =
   fleetOperations;
@@ -22,11 +22,11 @@ async function changeStatus(
 ): Promise<void> {
   const { assignment, orderCode } = order;
   if (!assignment || !isOrderDispatchable(order)) return;
-  const work = async (isHere: () => boolean) => {
+  const work: Work = async (isHere, tellOutcome) => {
     await change(assignment.id);
     if (!isHere()) return;
     const text = translate(`dispatch.toasts.${done}Msg`, { order: orderCode });
-    tell('success', `dispatch.toasts.${done}Title`, text);
+    tellOutcome('success', `dispatch.toasts.${done}Title`, text);
     await reloadBoard();
   };
   await runChange('deliver', assignment.id, work, STATUS_FAILED);
@@ -56,10 +56,10 @@ export function requestUnassign(order: DispatchOrder): void {
 /** Takes off the driver whom the question named, and nobody who got the order since. */
 export async function unassignOrderFlow(order: DispatchOrder): Promise<void> {
   setBoardState({ confirmUnassignOrder: null });
-  const work = async (isHere: () => boolean) => {
+  const work: Work = async (isHere, tellOutcome) => {
     await unassignDeliveryDriver(order.id, order.driverProfileId);
     if (!isHere()) return;
-    tell(
+    tellOutcome(
       'success',
       'dispatch.toasts.orderUndispatchedTitle',
       translate('dispatch.toasts.orderUndispatchedMsg', { order: order.orderCode }),
@@ -74,7 +74,7 @@ export async function unassignOrderFlow(order: DispatchOrder): Promise<void> {
 
 /** A driver with orders on the way is asked about first. */
 export function requestReturn(driver: FleetDriver): void {
-  if (useRunningChanges.getState().return !== undefined) return;
+  if (isRunning('return', driver.driverKey)) return;
   const deliveries = activeDeliveriesOfDriver(driver);
   if (deliveries.length > 0) setBoardState({ confirmReturnDriver: { driver, deliveries } });
   else void driverReturnFlow(driver);
@@ -85,7 +85,7 @@ export async function driverReturnFlow(
   deliveries: readonly { id: number }[] = [],
 ): Promise<void> {
   setBoardState({ confirmReturnDriver: null });
-  const work = async (isHere: () => boolean) => {
+  const work: Work = async (isHere, tellOutcome) => {
     const completeActiveDeliveries = deliveries.map(({ id }) => id);
     const { completedCount, isAvailable } = await markDriverReturned(driver.driverKey, {
       completeActiveDeliveries,
@@ -93,10 +93,14 @@ export async function driverReturnFlow(
     if (!isHere()) return;
     const names = { driver: driver.name, count: completedCount };
     if (!isAvailable) {
-      tell('info', 'dispatch.driverStatus.on_delivery', translate('fleet.stillOut', names));
+      tellOutcome('info', 'dispatch.driverStatus.on_delivery', translate('fleet.stillOut', names));
     } else {
       const text = completedCount > 0 ? 'driverReturnedCompleted' : 'driverNowAvailable';
-      tell('success', 'dispatch.toasts.driverAvailableTitle', translate(`dispatch.toasts.${text}`, names));
+      tellOutcome(
+        'success',
+        'dispatch.toasts.driverAvailableTitle',
+        translate(`dispatch.toasts.${text}`, names),
+      );
     }
     await reloadBoard();
   };

@@ -6,12 +6,13 @@ import { openAfter } from '../../../app/store/openAfter';
 import { getCurrentTenantScope } from '../../../app/utils/authStorage';
 import { printService } from '../../../services/print/PrintService';
 import type { RapportRecord } from '../../../services/print/reports/rapportRecord';
+import type { PrintResult } from '../../../services/print/types';
 import { buildDriverRapportPayload } from '../../../services/reports/driverPayloads';
 import { readShiftStatements, toDriverRapport } from '../../../services/reports/shiftStatements';
 import { shieldLastTap } from '../../ui/TapGuard';
 import { currentBoard } from '../board/board';
 import { setBoardState, useBoardState } from '../board/boardState';
-import { runChange, tell } from './change';
+import { runChange, type Tell, tell, type Work } from './change';
 
 /** What is settled in a moment, with all deliveries of the shift: the board has let go of those of the day before. */
 const readRapport = async (shift: DriverShift): Promise<RapportRecord> =>
@@ -50,9 +51,10 @@ export async function printDriverRapportFlow(shift: DriverShift | undefined): Pr
     const rapport = await readRapport(shift).catch(() => rapportOnBoard(shift));
     return printService.printDriverRapport(rapport, activeRestaurant);
   };
-  const work = async (isHere: () => boolean) => {
+  const work: Work = async (isHere, tellOutcome) => {
     const printed = print();
-    await openAfter(printed, ({ job }) => job && setBoardState({ printedRapport: { job, shift } }));
+    const open = ({ job }: PrintResult) => job && setBoardState({ printedRapport: { job, shift } });
+    await openAfter(printed, open, { goesOn: true });
     // Whoever needs no preview still wants to know whether it is on paper.
     const { success, error, job } = await printed;
     if (!isHere()) return;
@@ -61,10 +63,10 @@ export async function printDriverRapportFlow(shift: DriverShift | undefined): Pr
         bytes: job?.byteCount ?? 0,
         target: job?.target ?? translate('dispatch.toasts.networkPrinterFallback'),
       });
-      tell('success', 'dispatch.toasts.rapportPrintedTitle', text);
+      tellOutcome('success', 'dispatch.toasts.rapportPrintedTitle', text);
     } else {
       const text = error || translate('dispatch.toasts.printerUnavailableMsg');
-      tell('error', 'dispatch.toasts.printerUnavailableTitle', text);
+      tellOutcome('error', 'dispatch.toasts.printerUnavailableTitle', text);
     }
   };
   await runChange('printRapport', shift.id, work, [
@@ -88,9 +90,9 @@ async function printReceipts(orderIds: readonly number[]) {
   return { printed: orders.length - failures.length, failures };
 }
 
-function tellFailure(error: string | undefined): void {
+function tellFailure(error: string | undefined, tellIt: Tell = tell): void {
   const text = error || translate('dispatch.toasts.checkPrinterSettings');
-  tell('error', 'dispatch.toasts.printFailedTitle', text);
+  tellIt('error', 'dispatch.toasts.printFailedTitle', text);
 }
 
 export async function bulkPrintOrdersFlow(): Promise<void> {
@@ -98,23 +100,24 @@ export async function bulkPrintOrdersFlow(): Promise<void> {
   if (orderIds.length === 0) return;
   // A slip is often printed before the second tap of a double one.
   shieldLastTap();
-  await runChange('printReceipts', orderIds[0], () => printAndTell(orderIds), [
+  const work: Work = (_isHere, tellOutcome) => printAndTell(orderIds, tellOutcome);
+  await runChange('printReceipts', orderIds.join(), work, [
     'dispatch.toasts.printFailedTitle',
     'dispatch.toasts.checkPrinterSettings',
   ]);
 }
 
-async function printAndTell(orderIds: readonly number[]): Promise<void> {
+async function printAndTell(orderIds: readonly number[], tellOutcome: Tell): Promise<void> {
   const { printed: count, failures } = await printReceipts(orderIds);
   const [error] = failures;
   if (count === 0) {
-    tellFailure(error);
+    tellFailure(error, tellOutcome);
   } else if (error === undefined) {
     const text = translate('dispatch.toasts.bulkPrintedMsg', { count });
-    tell('success', 'dispatch.toasts.printSentTitle', text);
+    tellOutcome('success', 'dispatch.toasts.printSentTitle', text);
   } else {
     const text = translate('dispatch.toasts.partialPrintMsg', { count, failed: failures.length, error });
-    tell('info', 'dispatch.toasts.partialPrintTitle', text);
+    tellOutcome('info', 'dispatch.toasts.partialPrintTitle', text);
   }
 }
 

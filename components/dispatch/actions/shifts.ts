@@ -9,7 +9,7 @@ import { openAfter } from '../../../app/store/openAfter';
 import { type LedgerEdit, setBoardState, type SettleQuestion } from '../board/boardState';
 import { activeDeliveriesOfShift, heldOrdersOfShift } from '../board/deliveries';
 import { settlementOf } from '../shifts/settlement';
-import { runChange, tell } from './change';
+import { runChange, type Tell, tell, type Work } from './change';
 
 const { recalculateDriverShift, settleDriverShift, updateDriverShiftLedger } = fleetOperations;
 
@@ -52,7 +52,7 @@ const SHOWN = [
 const shownOf = (shift: DriverShift): Partial<DriverShift> =>
   Object.fromEntries(SHOWN.map((field) => [field, shift[field]]));
 
-async function settle(question: SettleQuestion, isHere: () => boolean): Promise<void> {
+async function settle(question: SettleQuestion, isHere: () => boolean, tellOutcome: Tell): Promise<void> {
   const { shift, key } = question;
   const confirmedCents = Math.abs(shift.net_settlement_cents ?? 0);
   unansweredKeys.set(shift.id, key);
@@ -63,15 +63,16 @@ async function settle(question: SettleQuestion, isHere: () => boolean): Promise<
       () => false,
       (error: unknown) => error instanceof NotKnownSettledError,
     );
-    await openAfter(isUnknown, (isAskedAgain) => {
+    const askAgain = (isAskedAgain: boolean) => {
       if (isAskedAgain) setBoardState({ confirmSettleShift: question });
-    });
+    };
+    await openAfter(isUnknown, askAgain, { goesOn: true });
     const settled = await settling;
     unansweredKeys.delete(shift.id);
     if (!isHere()) return;
     const { kind, amount } = settlementOf(settled);
     const text = translate(`dispatch.toasts.${SETTLED_TEXTS[kind]}`, { amount });
-    tell('success', 'dispatch.toasts.shiftSettledTitle', text);
+    tellOutcome('success', 'dispatch.toasts.shiftSettledTitle', text);
   } catch (error) {
     if (!(error instanceof NotKnownSettledError)) unansweredKeys.delete(shift.id);
     throw error;
@@ -100,14 +101,15 @@ export async function settleShiftFlow(question: SettleQuestion): Promise<void> {
     );
     return;
   }
-  await runChange('settle', shift.id, (isHere) => settle(question, isHere), SETTLEMENT_FAILED);
+  const work: Work = (isHere, tellOutcome) => settle(question, isHere, tellOutcome);
+  await runChange('settle', shift.id, work, SETTLEMENT_FAILED);
 }
 
 export async function recalculateShiftFlow(shiftId: number): Promise<void> {
-  const work = async (isHere: () => boolean) => {
+  const work: Work = async (isHere, tellOutcome) => {
     await recalculateDriverShift(shiftId);
     if (!isHere()) return;
-    tell(
+    tellOutcome(
       'success',
       'dispatch.toasts.shiftRecalculatedTitle',
       translate('dispatch.toasts.shiftRecalculatedMsg'),
@@ -144,15 +146,15 @@ export async function saveShiftLedgerFlow({ shiftId, float, drops, found }: Ledg
     tell('error', 'dispatch.toasts.invalidAmountTitle', translate('fleet.amountTooHigh', { amount }));
     return;
   }
-  const work = async (isHere: () => boolean) => {
+  const work: Work = async (isHere, tellOutcome) => {
     await updateDriverShiftLedger({
       shiftId,
       ...(floatCents !== readTypedCents(found.float) && { startingCashFloatCents: floatCents }),
       ...(dropsCents !== readTypedCents(found.drops) && { cashDroppedDuringShiftCents: dropsCents }),
     });
     if (!isHere()) return;
-    setBoardState({ ledgerEdit: null });
-    tell(
+    setBoardState(({ ledgerEdit }) => (ledgerEdit?.shiftId === shiftId ? { ledgerEdit: null } : {}));
+    tellOutcome(
       'success',
       'dispatch.toasts.shiftLedgerUpdatedTitle',
       translate('dispatch.toasts.shiftLedgerUpdatedMsg'),

@@ -25,10 +25,8 @@ interface DispatchDriverCardProps {
   hasSelection: boolean;
   /** The selected order is to be taken from this very driver. */
   isCurrentReassignDriver: boolean;
-  /** What runs on the whole board. */
+  /** On his way out with the orders before. */
   isAssigning: boolean;
-  isThisAssigning: boolean;
-  returnBusy: boolean;
   isReturning: boolean;
 }
 
@@ -39,14 +37,12 @@ export const DispatchDriverCard = memo(function DispatchDriverCard({
   hasSelection,
   isCurrentReassignDriver,
   isAssigning,
-  isThisAssigning,
-  returnBusy,
   isReturning,
 }: DispatchDriverCardProps) {
   const { t } = useI18n();
   const status = resolveEffectiveDriverStatus(driver, activeOrders);
   const { label, color } = getDriverStatusMeta(status, t);
-  const isAssignable = hasSelection && status !== OFFLINE && !isCurrentReassignDriver;
+  const isAssignable = hasSelection && status !== OFFLINE && !isCurrentReassignDriver && !isAssigning;
   const canMarkReturned = activeOrders > 0 || status === BUSY || status === ON_BREAK;
   const returnLabel = t(`dispatch.driverCard.${activeOrders > 0 ? 'returned' : 'available'}`);
   return (
@@ -55,7 +51,7 @@ export const DispatchDriverCard = memo(function DispatchDriverCard({
       label={driver.name}
       role="button"
       isRaised={isAssignable}
-      disabled={!isAssignable || isAssigning}
+      disabled={!isAssignable}
       onPress={() => void assignOrdersToDriverFlow(driver)}
       lift={1.5}
       growth={0.006}
@@ -76,7 +72,7 @@ export const DispatchDriverCard = memo(function DispatchDriverCard({
         <Text style={[styles.stats, styles.untouched]}>
           {t('dispatch.driverCard.stats', { active: activeOrders, today: completedToday })}
         </Text>
-        {isThisAssigning ? (
+        {isAssigning ? (
           <ActivityIndicator size="small" color={Colors.gray700} />
         ) : !hasSelection && canMarkReturned ? (
           <CardButton
@@ -84,7 +80,7 @@ export const DispatchDriverCard = memo(function DispatchDriverCard({
             text={returnLabel}
             label={returnLabel}
             tone="green"
-            disabled={returnBusy}
+            disabled={isReturning}
             busy={isReturning}
             dimmed={isReturning}
             onPress={() => requestReturn(driver)}
@@ -120,5 +116,5 @@ const styles = StyleSheet.create({
     lineHeight: 20,
     fontWeight: '700',
   },
-  stats: { fontSize: FontSizes.sm, color: Colors.gray600, fontVariant: ['tabular-nums'] },
+  stats: { flexShrink: 1, fontSize: FontSizes.sm, color: Colors.gray600, fontVariant: ['tabular-nums'] },
 });

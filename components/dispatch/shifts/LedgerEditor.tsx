@@ -12,7 +12,12 @@ const amountOf = (text: string) => text.replaceAll(/[^\d.,]/g, '');
 export function LedgerEditor({ edit, isSaving }: { edit: LedgerEdit; isSaving: boolean }) {
   const { t } = useI18n();
   const change = (changed: Partial<LedgerEdit>) => setBoardState({ ledgerEdit: { ...edit, ...changed } });
-  const field = { keyboardType: 'decimal-pad', placeholder: '0.00', selectTextOnFocus: true } as const;
+  const field = {
+    keyboardType: 'decimal-pad',
+    placeholder: '0.00',
+    selectTextOnFocus: true,
+    editable: !isSaving,
+  } as const;
   return (
     <View style={styles.editor}>
       <TextField

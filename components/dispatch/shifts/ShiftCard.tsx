@@ -7,7 +7,7 @@ import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import { Button } from '../../ui/Button';
 import { Notice } from '../../ui/Notice';
 import { shieldLastTap } from '../../ui/TapGuard';
-import { useRunningChanges } from '../actions/change';
+import { useIsRunning } from '../actions/change';
 import { printDriverRapportFlow } from '../actions/printing';
 import { recalculateShiftFlow, requestSettle, startLedgerEdit } from '../actions/shifts';
 import { setBoardState, useBoardState } from '../board/boardState';
@@ -27,10 +27,15 @@ const SETTLE_TEXTS = {
 /** One driver's shift: what was earned, what cash is held, who owes whom, and its end. */
 export function DispatchShiftCard({ shift }: { shift: DriverShift }) {
   const { t } = useI18n();
-  const { settle, recalculate, saveLedger, printRapport } = useRunningChanges();
+  const isSettling = useIsRunning('settle', shift.id);
+  const isRecalculating = useIsRunning('recalculate', shift.id);
+  const isSaving = useIsRunning('saveLedger', shift.id);
+  const isPrinting = useIsRunning('printRapport', shift.id);
+  const isBusy = isSettling || isRecalculating || isSaving || isPrinting;
   const edit = useBoardState(({ ledgerEdit }) => (ledgerEdit?.shiftId === shift.id ? ledgerEdit : null));
-  const isSaving = saveLedger !== undefined;
-  const isBusy = settle === shift.id || recalculate === shift.id || isSaving || printRapport !== undefined;
+  // All shifts share one editor: opened for another one, it would lose the amounts if they can't be saved.
+  const editedId = useBoardState(({ ledgerEdit }) => ledgerEdit?.shiftId);
+  const isEditorBusy = useIsRunning('saveLedger', editedId);
   const { kind, amount } = settlementOf(shift);
   const { length: active } = activeDeliveriesOfShift(shift);
   return (
@@ -42,7 +47,7 @@ export function DispatchShiftCard({ shift }: { shift: DriverShift }) {
           icon="refresh"
           look="outline"
           size="small"
-          busy={recalculate === shift.id}
+          busy={isRecalculating}
           disabled={isBusy}
           onPress={() => void recalculateShiftFlow(shift.id)}
         />
@@ -51,7 +56,7 @@ export function DispatchShiftCard({ shift }: { shift: DriverShift }) {
           icon={edit ? 'close' : 'pencil'}
           look="outline"
           size="small"
-          disabled={isSaving || settle === shift.id}
+          disabled={isSaving || isEditorBusy || isSettling}
           onPress={() => {
             if (edit) setBoardState({ ledgerEdit: null });
             else startLedgerEdit(shift);
@@ -87,7 +92,7 @@ export function DispatchShiftCard({ shift }: { shift: DriverShift }) {
       <Button
         label={t(`dispatch.settlementModal.${SETTLE_TEXTS[kind]}`, { amount })}
         icon="checkmark-done"
-        busy={settle === shift.id}
+        busy={isSettling}
         // Amounts that were typed but not saved would be missing.
         disabled={isBusy || active > 0 || edit !== null}
         onPress={() => void requestSettle(shift)}

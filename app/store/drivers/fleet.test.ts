@@ -1,0 +1,23 @@
+import { expect, it, vi } from 'vitest';
+import type { DriverShift } from '../../data/types';
+import { setCurrentTenantScope } from '../../utils/authStorage';
+import { enterFleet, readShifts, useFleetStore } from './fleet';
+
+const answers = vi.hoisted(() => [] as ((shifts: Partial<DriverShift>[]) => void)[]);
+vi.mock('../../data/drivers/shifts', () => ({
+  fetchOpenDriverShifts: () => new Promise((resolve) => void answers.push(resolve)),
+}));
+
+it('shows each answer while more is asked for, and none that a later one has overtaken', async () => {
+  setCurrentTenantScope({ businessId: 1, locationId: 1 });
+  enterFleet(1, 1);
+  const reads = [readShifts(), readShifts(), readShifts()];
+  const shownAfter = async (read: number) => {
+    answers[read]([{ id: read }]);
+    await reads[read];
+    return useFleetStore.getState().driverShifts.map(({ id }) => id);
+  };
+  expect(await shownAfter(0)).toEqual([0]);
+  expect(await shownAfter(2)).toEqual([2]);
+  expect(await shownAfter(1)).toEqual([2]);
+});

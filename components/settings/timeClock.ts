@@ -6,7 +6,7 @@ import { translate } from '../../app/i18n/translate';
 import { sentenceOf, tellFailure } from '../../app/services/failure';
 import { workHoursService } from '../../app/services/workHoursService';
 import { openAfter } from '../../app/store/openAfter';
-import { showToast } from '../../app/store/toasts';
+import { showNextToast, showToast } from '../../app/store/toasts';
 import { getCurrentTenantScope } from '../../app/utils/authStorage';
 import { getBusinessDayBounds } from '../../app/utils/businessDay';
 import { keepAsking } from '../../app/utils/keepAsking';
@@ -210,9 +210,9 @@ async function printShiftSummary(): Promise<void> {
   if (!success) throw new Error(error ?? '');
 }
 
-/** Whoever counts the drawer would look for the slip. */
+/** Whoever counts the drawer would look for the slip. What became of the open orders is to be read first. */
 function tellNotPrinted(error: unknown): void {
   const text = translate('settings.printer.shiftReportUnavailable');
   const reason = sentenceOf(error, translate, 'reports.toasts.printerUnreachableMsg');
-  showToast('info', translate('reports.toasts.printFailedTitle'), `${text} ${reason}`);
+  showNextToast('info', translate('reports.toasts.printFailedTitle'), `${text} ${reason}`);
 }

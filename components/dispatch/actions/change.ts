@@ -48,18 +48,22 @@ export const tell: Tell = (kind, title, text) => {
 
 const shownToast = () => useToastStore.getState().toast;
 
-/** What failed last, and the toast that says so. */
-let failure: { key: string; toast: Toast | null } = { key: '', toast: null };
+/** Whoever taps sooner after a failure has not read of it yet. */
+const READING_MS = 1000;
+
+/** What failed last, when, and the toast that says so. */
+let failure: { key: string; time: number; toast: Toast | null } = { key: '', time: -Infinity, toast: null };
 
 /** Of four orders that are ticked off quickly one may fail: the success of the next one must not hide that. */
-const outcomeTeller =
-  (key: string): Tell =>
-  (kind, title, text) => {
-    const isUnread = failure.toast !== null && failure.toast === shownToast() && failure.key !== key;
+function outcomeTeller(key: string): Tell {
+  const readUntil = performance.now() - READING_MS;
+  return (kind, title, text) => {
+    const isUnread = failure.key !== key && failure.time > readUntil && failure.toast === shownToast();
     if (isUnread && kind !== 'error') showNextToast(kind, translate(title), text);
     else tell(kind, title, text);
-    if (kind === 'error') failure = { key, toast: shownToast() };
+    if (kind === 'error') failure = { key, time: performance.now(), toast: shownToast() };
   };
+}
 
 /** `isHere` tells whether the device still works for the same location; if not, nothing of the change is shown any more. */
 export type Work = (isHere: () => boolean, tellOutcome: Tell) => Promise<unknown>;

@@ -25,7 +25,7 @@ interface DispatchDriverCardProps {
   hasSelection: boolean;
   /** The selected order is to be taken from this very driver. */
   isCurrentReassignDriver: boolean;
-  /** On his way out with the orders before. */
+  /** Other orders are still being given to this driver. */
   isAssigning: boolean;
   isReturning: boolean;
 }

@@ -37,7 +37,7 @@ function ScrollingList({
   const [isHeaderGone, setIsHeaderGone] = useState(false);
 
   useEffect(() => {
-    const isOneMore = shownLines.current > 0 && cartItems.length === shownLines.current + 1;
+    const isOneMore = cartItems.length === shownLines.current + 1;
     // The next line has moved up, and one tap too many would take it away as well.
     if (cartItems.length < shownLines.current) shieldLastTap();
     shownLines.current = cartItems.length;

@@ -22,3 +22,11 @@ it.each([
   act(() => submitAddress(ann(oak, elm, ash)));
   expect(addressOf(useCartStore.getState().selectedCustomer)).toEqual(expected);
 });
+
+it('gives a guest of the web shop, who is on no list yet, an address in their own form', () => {
+  const guest = { name: 'Ann', phone: '+18025550201' };
+  act(() => useCartStore.getState().setSelectedCustomer(guest));
+  const { result } = renderHook(() => useCustomerDialogs('delivery'));
+  act(() => result.current.addAddress());
+  expect(result.current).toMatchObject({ dialog: 'customer', editedCustomer: guest });
+});

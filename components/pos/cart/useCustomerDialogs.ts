@@ -84,7 +84,8 @@ export function useCustomerDialogs(orderType: string) {
     openTime: () => setDialog('time'),
     newCustomer: (hint: string) => openForm({}, hint),
     editCustomer: () => openForm(selectedCustomer ?? {}),
-    addAddress: () => openAddress(NEW_ADDRESS),
+    // A guest of the web shop may be on no list yet, and gets there with an address.
+    addAddress: () => (selectedCustomer?.id ? openAddress(NEW_ADDRESS) : openForm(selectedCustomer ?? {})),
     editAddress: (index: number, address: StoredAddress) => void editAddress(index, address),
     selectCustomer: (customer: CustomerRecord) => {
       setSelectedCustomer(customer);

@@ -91,15 +91,15 @@ export interface CartState extends CartContent, OrderSettings, CartActions {
   orderKey: OrderKey | null;
 }
 
-const NEW_ORDER: OrderSettings = {
-  orderType: 'Pickup',
-  tableNumber: '',
+/** Whom the order is for, when, and their note. */
+export const NO_GUEST = {
   selectedCustomer: null,
   orderTiming: 'asap',
   fulfillmentTime: null,
   deliveryInstructions: '',
-  tipCents: 0,
-};
+} as const;
+
+const NEW_ORDER: OrderSettings = { ...NO_GUEST, orderType: 'Pickup', tableNumber: '', tipCents: 0 };
 
 const toPersisted = (state: CartState) => ({
   cartItems: state.cartItems,

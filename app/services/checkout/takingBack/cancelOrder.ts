@@ -4,8 +4,9 @@ import { translate } from '../../../i18n/translate';
 import { messageOf } from '../../../shared/fields';
 import { formatOrderCode } from '../../../shared/formatters';
 import { toSeenOrder } from '../../../store/cart/orderKey';
+import { toCartOrderType } from '../../../store/cart/orderType';
 import { resumedNumber } from '../../../store/cart/resumedNumber';
-import { useCartStore } from '../../../store/cart/store';
+import { NO_GUEST, useCartStore } from '../../../store/cart/store';
 import type { OrderKey } from '../../../store/cart/types';
 import { useOrderStore } from '../../../store/useOrderStore';
 import { reasonOf } from '../../failure';
@@ -52,9 +53,18 @@ async function dropParkedCopy({ seen, restoredOrderId }: OrderKey): Promise<void
   }
 }
 
+/** The next guest has promised no tip. Who gets a delivery stays: staff see it, and may have entered it first. */
+function forgetGuest(): void {
+  const isDelivery = toCartOrderType(useCartStore.getState().orderType) === 'delivery';
+  useCartStore.setState({ tipCents: 0, ...(isDelivery ? {} : NO_GUEST) });
+}
+
 /** Takes something out of the cart. Once that is empty, nobody comes back for what was parked of it. */
 export async function takeOut(change: () => void): Promise<void> {
   const { orderKey } = useCartStore.getState();
   change();
-  if (orderKey && useCartStore.getState().cartItems.length === 0) await dropParkedCopy(orderKey);
+  if (useCartStore.getState().cartItems.length > 0) return;
+  // Of an order that was taken back, staff may be changing all dishes.
+  if (!useOrderStore.getState().restoredOrderId) forgetGuest();
+  if (orderKey) await dropParkedCopy(orderKey);
 }

@@ -4,6 +4,7 @@ import { addressOf } from '../../../store/cart/deliveryAddress';
 import { useCartStore } from '../../../store/cart/store';
 import { useToastStore } from '../../../store/toasts';
 import { useOrderStore } from '../../../store/useOrderStore';
+import { takeOut } from './cancelOrder';
 import { RESUME_ORDER_KEY, resumeSavedOrderFromStorage, type ResumeOrderPayload } from './resumeOrder';
 
 const line = { id: 'a', product: { id: 1, name: 'Soup', price: 5 }, quantity: 2 };
@@ -46,10 +47,42 @@ it('keeps a time that was chosen', async () => {
   });
 });
 
-it('lets the next guest pay no order whose lines are gone', async () => {
+const guest = {
+  selectedCustomer: customer,
+  deliveryInstructions: 'Nut allergy!',
+  orderTiming: 'later',
+  fulfillmentTime: '2031-05-06T17:30:00.000Z',
+} as const;
+const nobody = {
+  selectedCustomer: null,
+  deliveryInstructions: '',
+  orderTiming: 'asap',
+  fulfillmentTime: null,
+} as const;
+
+it('lets the next guest pay neither an order whose lines are gone nor its tip', async () => {
   useOrderStore.getState().setRestoredOrderId(41);
+  useCartStore.setState({ ...guest, tipCents: 300 });
   await resumeSavedOrderFromStorage();
   expect(restoredOrderId()).toBeNull();
+  expect(useCartStore.getState()).toMatchObject({ ...nobody, tipCents: 0 });
+});
+
+it.each([
+  ['only the table of a guest who eats here', 'dine-in', null, { ...nobody, tipCents: 0 }],
+  ['nothing of a pickup', 'Pickup', null, { ...nobody, tipCents: 0 }],
+  ['who gets a delivery', 'delivery', null, { ...guest, tipCents: 0 }],
+  ['all of an order that was taken back', 'Pickup', 41, { ...guest, tipCents: 300 }],
+])('keeps %s once the last dish is taken out', async (_, orderType, restored, expected) => {
+  useCartStore.setState({ ...guest, cartItems: [], orderType, tableNumber: '7', tipCents: 300 });
+  useCartStore.getState().addToCart(line.product, [], '', 2);
+  useOrderStore.getState().setRestoredOrderId(restored);
+  const { cartItems, decreaseQuantity } = useCartStore.getState();
+  const takeOneOff = () => takeOut(() => decreaseQuantity(cartItems[0].id));
+  await takeOneOff();
+  expect(useCartStore.getState()).toMatchObject({ ...guest, tipCents: 300 });
+  await takeOneOff();
+  expect(useCartStore.getState()).toMatchObject({ ...expected, orderType, tableNumber: '7' });
 });
 
 it('leaves an unreadable order for another try', async () => {

@@ -73,9 +73,9 @@ async function takeOver(text: string): Promise<number> {
 
 /** An empty cart that was left is the next guest's, whatever it was meant for. */
 function forgetOrderWithoutLines(): void {
-  const { restoredOrderId, forgetRestoredOrders } = useOrderStore.getState();
-  const isEmpty = useCartStore.persist.hasHydrated() && useCartStore.getState().cartItems.length === 0;
-  if (restoredOrderId && isEmpty) forgetRestoredOrders();
+  const { cartItems, clearCart } = useCartStore.getState();
+  const isEmpty = useCartStore.persist.hasHydrated() && cartItems.length === 0;
+  if (useOrderStore.getState().restoredOrderId && isEmpty) clearCart();
 }
 
 /** Puts the order that waits to be taken over into the cart, in place of whatever that held. */

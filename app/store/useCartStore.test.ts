@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import * as reportsRepo from '../../data/reportsRepo';
 import { orderKeyOf } from '../services/checkout/keys';
-import { claimOrderKey } from '../services/checkout/placing/orderKey';
+import { claimOrderKey, keyOfCart } from '../services/checkout/placing/orderKey';
 import { resetScopeCaches } from '../utils/authStorage';
 import { useCartStore } from './cart/store';
 import { calculateCartTotals } from './cart/totals';
@@ -158,6 +158,13 @@ describe('the stored cart', () => {
     await AsyncStorage.setItem('pos-cart-storage', JSON.stringify({ state, version: 0 }));
     await useCartStore.persist.rehydrate();
     expect(cart()).toMatchObject({ ...state, cartQtyByProductId: { 12: 2 }, orderTiming: 'asap' });
+  });
+
+  it('is still the order that it was when an older app has left less of its key', async () => {
+    const stored = { cartItems: [], orderKey: { key: 'pos_1', tried: [] } };
+    await AsyncStorage.setItem('pos-cart-storage', JSON.stringify({ state: stored, version: 0 }));
+    await useCartStore.persist.rehydrate();
+    expect(keyOfCart()).toMatchObject({ key: 'pos_1', number: 0, unanswered: {} });
   });
 });
 

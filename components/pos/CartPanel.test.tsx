@@ -165,6 +165,14 @@ it('asks for the new amount when another register changes the order that is bein
   expect(toast()).toBe('Order #41 is already paid.');
 });
 
+it('tells when a cart can not be charged for a reason that nobody has thought of', async () => {
+  vi.spyOn(orderService, 'getOrderById').mockResolvedValue(transformOrder({ id: 41, status: 'pending' }));
+  useCartStore.setState({ orderKey: { key: 'pos_1', restoredOrderId: null, seen: { id: 41 } } as never });
+  render(<Panel />);
+  press(/^Charge/);
+  await vi.waitFor(() => expect(useToastStore.getState().toast).toMatchObject({ title: 'Error' }));
+});
+
 const olivia: CustomerRecord = {
   id: 5,
   business_id: 7,

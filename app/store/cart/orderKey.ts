@@ -9,6 +9,20 @@ export const toSeenOrder = (id: number, lines: readonly StoredLine[]): SeenOrder
   dishes: countDishes(lines),
 });
 
+/** Of a cart that has asked the backend for nothing yet. */
+export const UNTRIED: Omit<OrderKey, 'key'> = {
+  restoredOrderId: null,
+  seen: null,
+  tried: [],
+  number: 0,
+  content: '',
+  unanswered: {},
+};
+
+/** A stored key with what the app that has stored it didn't know yet. */
+export const completeKey = (stored: OrderKey | null): OrderKey | null =>
+  stored?.key ? { ...UNTRIED, ...stored } : null;
+
 /** The next try, or the last one when its content comes again. */
 export function withContent(orderKey: OrderKey, content: string, lines: readonly PastLine[]): OrderKey {
   const number = content === orderKey.content ? orderKey.number : orderKey.number + 1;

@@ -7,6 +7,7 @@ import { registerResetOnScopeChange } from '../../utils/authStorage';
 import { keepAsking } from '../../utils/keepAsking';
 import { useOrderStore } from '../useOrderStore';
 import { type CartContent, changeQuantity, contentOf, normalizeToppings, putSelection } from './lines';
+import { completeKey } from './orderKey';
 import { debouncedStorage, flushCartPersistKey } from './persistence';
 import { type PastOrder, reorder } from './reorder';
 import { type KnownTaxRates, type TaxPlace, findTaxRate } from './taxRate';
@@ -222,7 +223,11 @@ export const useCartStore = create<CartState>()(
       merge(stored, state) {
         const restored = Object.assign({}, state, stored);
         if (!areLines(restored.cartItems)) throw new Error('Its lines are damaged.');
-        return { ...restored, ...contentOf(restored.cartItems) };
+        return {
+          ...restored,
+          ...contentOf(restored.cartItems),
+          orderKey: completeKey(restored.orderKey),
+        };
       },
       onRehydrateStorage: () => (_, error) => {
         showStoredCartIsRead();

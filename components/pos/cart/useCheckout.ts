@@ -6,6 +6,7 @@ import { executeConfirmPayment } from '../../../app/services/checkout/paying/con
 import type { ChangeDueSummary, PaymentEntry } from '../../../app/services/checkout/paying/entries';
 import { type CartOrder, takeOrder } from '../../../app/services/checkout/placing/cartOrder';
 import { executePayLaterOrder, executeSaveOrder } from '../../../app/services/checkout/placing/saveOrder';
+import { tellFailure } from '../../../app/services/failure';
 import type { OrderView } from '../../../app/services/orders/types';
 import { settleCart } from '../../../app/services/payments/openIntents';
 import { useCartStore } from '../../../app/store/cart/store';
@@ -41,6 +42,8 @@ export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
   const run = async (work: (order: CartOrder) => Promise<void>, order = takeOrder(getToppingById)) => {
     try {
       await work(order);
+    } catch (error) {
+      tellFailure(t('common.error'), error);
     } finally {
       setBusyText(null);
     }

@@ -1,5 +1,5 @@
 import type { Id } from '../../../data/types';
-import { withContent, withSeen } from '../../../store/cart/orderKey';
+import { UNTRIED, withContent, withSeen } from '../../../store/cart/orderKey';
 import { flushCartPersistKey } from '../../../store/cart/persistence';
 import { CART_STORAGE_KEY, useCartStore } from '../../../store/cart/store';
 import type { CartTry, OrderKey, SeenOrder } from '../../../store/cart/types';
@@ -14,8 +14,7 @@ function newKey(restoredOrderId: OrderKey['restoredOrderId']): OrderKey {
   const { resumedOrder } = useCartStore.getState();
   const isResumed = restoredOrderId !== null && Number(resumedOrder?.id) === Number(restoredOrderId);
   const seen = (isResumed && resumedOrder?.seen) || null;
-  const key = generateIdempotencyKey();
-  return { key, restoredOrderId, seen, tried: [], number: 0, content: '', unanswered: {} };
+  return { ...UNTRIED, key: generateIdempotencyKey(), restoredOrderId, seen };
 }
 
 export function keyOfCart(): OrderKey {

@@ -326,3 +326,15 @@ it.each([
   expect(alert).not.toHaveBeenCalled();
   expect(await readOrder()).toMatchObject({ ...expected, dishes: '1 Soup' });
 });
+
+it('says nothing when another register has sent the order again as it was', async () => {
+  const id = await saveBread();
+  await one.takeBack(id);
+  await two.takeBack(id);
+  await two.save();
+  expect(await one.charge()).toBe(true);
+  one.add(TEA);
+  await one.pay();
+  expect(alert).not.toHaveBeenCalled();
+  expect(await readOrder()).toMatchObject({ payment_status: 'paid', dishes: '1 Garlic Bread, 1 Tea' });
+});

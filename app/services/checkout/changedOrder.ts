@@ -2,6 +2,7 @@ import type { Id } from '../../data/types';
 import { formatOrderStatusStatic } from '../../i18n/formatters';
 import { translate } from '../../i18n/translate';
 import { mergeLines, type PastLine } from '../../shared/dishes';
+import { isSameContent } from '../../shared/sameContent';
 import { contentOf } from '../../store/cart/lines';
 import { toSeenOrder } from '../../store/cart/orderKey';
 import { reorder } from '../../store/cart/reorder';
@@ -54,7 +55,13 @@ function takeUpOtherDishes(order: OrderView, { items }: CartOrder): boolean {
   const { seen, unanswered } = keyOfCart();
   // Only the backend knows whether it has taken what this cart sent last.
   if (seen?.id !== order.id || Object.keys(unanswered).length > 0) return false;
-  if (String(toSeenOrder(order.id, order.items).lineIds) === String(seen.lineIds)) return false;
+  const present = toSeenOrder(order.id, order.items);
+  if (String(present.lineIds) === String(seen.lineIds)) return false;
+  if (isSameContent(present.dishes, seen.dishes)) {
+    // Sent again as it was. The backend asks for the lines that it got by that.
+    noteSeenOrder(present);
+    return false;
+  }
   takeUpDishes(order, mergeLines(serializeOrderItemsCents(items), order.items, seen.dishes));
   return true;
 }

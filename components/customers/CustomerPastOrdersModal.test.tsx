@@ -1,10 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { useConnection } from '../../app/providers/network/connection';
 import type { OrderView } from '../../app/services/orders/types';
 import { orderService } from '../../app/services/OrderService';
+import { DOUBLE_TAP_MS } from '../../app/shared/doubleTap';
 import { useCartStore } from '../../app/store/cart/store';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
+import type { AlertButton } from '../../platform/alert';
 import { CustomerPastOrdersModal } from './CustomerPastOrdersModal';
 
 const alert = vi.hoisted(() => vi.fn());
@@ -45,10 +47,24 @@ it('puts an earlier order into the cart in place of what was there', async () =>
   for (const text of ['Jan 15, 2027 9:30 PM', '$12.50', '2x Soup', '1 Oak St, Salem']) {
     expect(screen.getByText(text)).toBeTruthy();
   }
-  fireEvent.click(screen.getByRole('button', { name: 'REORDER' }));
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const reorder = () => fireEvent.click(screen.getByRole('button', { name: 'REORDER' }));
+  const answer = (name: string, afterMs = DOUBLE_TAP_MS) => {
+    vi.advanceTimersByTime(afterMs);
+    const buttons: AlertButton[] = alert.mock.lastCall?.[2];
+    return act(async () => buttons.find(({ text }) => text === name)?.onPress?.());
+  };
+  reorder();
+  // A double tap on "Reorder" is no answer.
+  await answer('Replace', 100);
+  await answer('Cancel');
+  expect(useCartStore.getState().cartItems).toMatchObject([{ product: { name: 'Tea' } }]);
+  reorder();
+  await answer('Replace');
   expect(useCartStore.getState().cartItems).toMatchObject([{ product: { name: 'Soup', price: 6 } }]);
   expect(onClose).toHaveBeenCalledOnce();
-  expect(alert.mock.calls[0]).toContain('Left out of the order: Pie');
+  expect(alert.mock.lastCall).toContain('Left out of the order: Pie');
   setActiveStoreTimeZone(null);
 });
 

@@ -5,6 +5,7 @@ import { toTodaysOrder } from '../../app/context/products/todaysOrder';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { onReconnect } from '../../app/providers/network/connection';
+import { askToReplaceCart, hasUnsavedDishes } from '../../app/services/checkout/takingBack/replaceCart';
 import { type Failure, failureOf, sentenceOf } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/orders/types';
 import { orderService } from '../../app/services/OrderService';
@@ -58,8 +59,9 @@ function PastOrders({ customerId, onReordered }: PastOrdersProps) {
     return onReconnect(read);
   }, [customerId]);
 
-  const reorder = ({ items }: OrderView) => {
+  const reorder = async ({ items }: OrderView) => {
     const { lines, missing } = toTodaysOrder(items, menu);
+    if (lines.length > 0 && hasUnsavedDishes() && !(await askToReplaceCart())) return;
     if (lines.length > 0) useCartStore.getState().loadOrderIntoCart({ items: lines });
     onReordered();
     if (missing.length === 0) return;
@@ -74,7 +76,7 @@ function PastOrders({ customerId, onReordered }: PastOrdersProps) {
     <FlatList
       data={orders}
       keyExtractor={({ id }) => String(id)}
-      renderItem={({ item }) => <PastOrderCard order={item} onReorder={() => reorder(item)} />}
+      renderItem={({ item }) => <PastOrderCard order={item} onReorder={() => void reorder(item)} />}
       contentContainerStyle={styles.list}
     />
   );

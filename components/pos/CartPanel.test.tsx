@@ -145,6 +145,7 @@ it('asks for the new amount when another register changes the order that is bein
   });
   const burger = order({}, line(11, 'Burger', 1000));
   vi.spyOn(orderService, 'getOrderById').mockResolvedValue(burger);
+  cart().clearCart();
   await takeBack({ restoreOrder, resumeSavedOrderFromStorage }, 41);
   render(<Panel />);
   press('Charge $11.00');

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
+import { DOUBLE_TAP_MS } from '../../app/shared/doubleTap';
 import { Button } from './Button';
-import { DOUBLE_TAP_MS } from './TapGuard';
 import { useIsAfter } from './useIsAfter';
 
 /** For a dialog that follows a tap: the second tap of a double one may land here, and was not meant for this. */

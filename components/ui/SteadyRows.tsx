@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
-import { DOUBLE_TAP_MS } from './TapGuard';
+import { DOUBLE_TAP_MS } from '../../app/shared/doubleTap';
 
 /**
  * Around a list that also changes by itself. Whoever aims at a row would press the one that has just come to its place,

@@ -1,9 +1,8 @@
 import { type Ref, useEffect } from 'react';
 import { type GestureResponderEvent, StyleSheet, View, type ViewProps } from 'react-native';
 import { create } from 'zustand';
+import { DOUBLE_TAP_MS } from '../../app/shared/doubleTap';
 
-/** By then the second tap of a double one is over. */
-export const DOUBLE_TAP_MS = 400;
 const FINGER = 40;
 
 interface Tap {

@@ -63,6 +63,10 @@ export default {
     notCancelledTitle: 'Order Not Cancelled',
     notCancelledText: 'Order {{code}} still stands and the kitchen may be cooking it: {{error}}',
     emptyCartOnly: 'Empty Cart Only',
+    replaceTitle: 'Replace the Cart?',
+    replaceText:
+      'The cart holds dishes that are not saved yet. They will be lost if this order takes their place.',
+    replace: 'Replace',
   },
   customers: {
     remove: 'Remove the customer from the order',

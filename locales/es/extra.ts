@@ -65,6 +65,10 @@ export default {
     notCancelledTitle: 'Pedido no cancelado',
     notCancelledText: 'El pedido {{code}} sigue activo y la cocina quizá lo esté preparando: {{error}}',
     emptyCartOnly: 'Solo vaciar el carrito',
+    replaceTitle: '¿Reemplazar el carrito?',
+    replaceText:
+      'En el carrito hay artículos que aún no se han guardado. Se perderán si este pedido los reemplaza.',
+    replace: 'Reemplazar',
   },
   customers: {
     remove: 'Quitar el cliente del pedido',

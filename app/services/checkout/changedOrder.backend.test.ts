@@ -1,7 +1,9 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { cut, testBackend } from '../../../local-backend/testing';
+import type { AlertButton } from '../../../platform/alert';
 import { HARBOR, openRestaurants, SOUP } from '../../../supabase/functions/tests/restaurant';
 import { CHECKOUT, CREATE, deleteOrders, readOrders } from '../../../supabase/functions/tests/sales';
+import { DOUBLE_TAP_MS } from '../../shared/doubleTap';
 import { Register } from './testing/register';
 
 const alert = vi.hoisted(() => vi.fn());
@@ -337,4 +339,43 @@ it('says nothing when another register has sent the order again as it was', asyn
   await one.pay();
   expect(alert).not.toHaveBeenCalled();
   expect(await readOrder()).toMatchObject({ payment_status: 'paid', dishes: '1 Garlic Bread, 1 Tea' });
+});
+
+describe('an order that is to take the place of the one in the cart', () => {
+  let others: number[];
+  beforeEach(async () => {
+    for (const dish of [BREAD, CAKE]) {
+      two.add(dish);
+      await two.save();
+    }
+    others = (await readOrders()).map(({ id }) => id);
+  });
+  /** Once they have read the question. */
+  const answerWith = (position: number) =>
+    alert.mockImplementationOnce((_title, _text, buttons: AlertButton[]) => {
+      setTimeout(() => buttons[position].onPress?.(), DOUBLE_TAP_MS + 50);
+    });
+
+  it.each([
+    ['new dishes', false],
+    ['dishes that were added to one that was taken back', true],
+  ])('replaces %s only once staff agree', async (_, isTakenBack) => {
+    if (isTakenBack) await one.takeBack(others[0]);
+    one.add(TEA);
+    const { totalCents } = one;
+    answerWith(0);
+    await expect(one.takeBack(others[1])).rejects.toThrow('not taken back');
+    expect(one.totalCents).toBe(totalCents);
+    answerWith(1);
+    await one.takeBack(others[1]);
+    expect(one.totalCents).toBe(424);
+  });
+
+  it('does so at once when the cart has nothing that is not saved', async () => {
+    await one.takeBack(others[0]);
+    await one.takeBack(others[1]);
+    one.emptyLines();
+    await one.takeBack(others[0]);
+    expect(alert).not.toHaveBeenCalled();
+  });
 });

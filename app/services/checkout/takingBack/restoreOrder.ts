@@ -11,6 +11,7 @@ import type { OrderView } from '../../orders/types';
 import { isUnanswered } from '../../supabase/errors';
 import { readPresentOrder, tellOrderChanged } from '../changedOrder';
 import { showCartAlert } from '../notices';
+import { askToReplaceCart, hasUnsavedDishes } from './replaceCart';
 import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';
 
 /** Guests of the web shop may have left no more than a name and a phone. */
@@ -59,6 +60,7 @@ interface Restoring {
  */
 export async function restoreOrder(restoring: Restoring): Promise<boolean> {
   const { orderId, mayBeRestored, openCounter, failure } = restoring;
+  if (hasUnsavedDishes() && !(await askToReplaceCart())) return false;
   const handOver = async (order: OrderView) => {
     if (!mayBeRestored(order)) {
       tellOrderChanged(order);

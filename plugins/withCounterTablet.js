@@ -34,6 +34,17 @@ const withLandscape = (config) =>
     return mod;
   });
 
+/**
+ * The card reader's library has Android check every library's use of memory, and close the app at a slip that otherwise
+ * goes unnoticed.
+ */
+const withoutMemoryChecks = (config) =>
+  withAndroidManifest(config, (mod) => {
+    const { $ } = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
+    $['tools:remove'] = 'android:gwpAsanMode';
+    return mod;
+  });
+
 /** Android starts the app's screen anew, and closes an open payment, for each change that isn't named here. */
 const withLastingScreen = (config) =>
   withAndroidManifest(config, (mod) => {
@@ -65,6 +76,13 @@ const withRoomForOrders = (config) =>
     return mod;
   });
 
-const PARTS = [withExactLocation, withLandscape, withLastingScreen, withNewerKotlin, withRoomForOrders];
+const PARTS = [
+  withExactLocation,
+  withLandscape,
+  withoutMemoryChecks,
+  withLastingScreen,
+  withNewerKotlin,
+  withRoomForOrders,
+];
 
 module.exports = (config) => PARTS.reduce((built, withPart) => withPart(built), config);

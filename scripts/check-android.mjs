@@ -59,6 +59,13 @@ function findFaults() {
     'never reads shared files': manifest.includes(
       `${permission('READ_EXTERNAL_STORAGE')} tools:node="remove"`,
     ),
+    'asks for nothing that only cards held to the tablet need': [
+      'READ_PHONE_STATE',
+      'NFC',
+      'MODIFY_AUDIO_SETTINGS',
+      'HIDE_OVERLAY_WINDOWS',
+    ].every((name) => manifest.includes(`${permission(name)} tools:node="remove"`)),
+    "stays open at a slip in a library's memory": manifest.includes('tools:remove="android:gwpAsanMode"'),
     'keeps its data out of cloud backups': manifest.includes('android:allowBackup="false"'),
     'stands in landscape':
       manifest.includes('android:screenOrientation="landscape"') &&

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { isCancellationUnanswered } from '../../app/services/checkout/paying/cancellation';
 import { canCancelOrRefund } from '../../app/services/orders/statusRules';
+import { formatCents } from '../../app/shared/formatters';
 import { ORDER_STATUSES } from '../../app/shared/vocab';
 import { formatUsDateTime } from '../../app/utils/money';
 import { Colors, Spacing } from '../theme';
@@ -11,6 +12,7 @@ import { Button } from '../ui/Button';
 import { DialogTitleBar } from '../ui/DialogTitleBar';
 import { Notice } from '../ui/Notice';
 import { Section } from '../ui/Section';
+import { useIsLow } from '../ui/useIsLow';
 import { CancellationDialogs } from './detail/CancellationDialogs';
 import { CustomerFacts } from './detail/CustomerFacts';
 import { OrderLines, OrderTotals } from './detail/OrderLines';
@@ -41,41 +43,48 @@ type Dialog = Omit<OrderDetailModalProps, 'order' | 'visible'> & { order: OrderD
 
 function OrderDialog({ order, isBusy = false, onClose, onStatusUpdate, ...actions }: Dialog) {
   const { t } = useI18n();
+  const isLow = useIsLow();
   const [cancelling, setCancelling] = useState<'cancel' | 'refund' | null>(null);
-  const { id, orderNumber, createdAt } = order;
+  const { id, orderNumber, createdAt, totalAmount } = order;
   const nextStatuses = nextStatusesOf(order);
   const mayCancel = canCancelOrRefund(order) || isCancellationUnanswered(id);
   const chooseStatus = (next: string) => {
     if (next === ORDER_STATUSES.CANCELLED) setCancelling('cancel');
     else onStatusUpdate?.(next);
   };
+  const buttons = (
+    <View style={styles.footer}>
+      {onStatusUpdate && nextStatuses ? (
+        <StatusActions offered={nextStatuses} isBusy={isBusy} onChoose={chooseStatus} />
+      ) : null}
+      <View style={styles.buttons}>
+        {onStatusUpdate && mayCancel ? (
+          <Button
+            label={t('orders.detail.refundAndCancelOrder')}
+            look="dangerOutline"
+            disabled={isBusy}
+            onPress={() => setCancelling('refund')}
+            style={styles.button}
+          />
+        ) : null}
+        <Button label={t('common.close')} look="secondary" onPress={onClose} style={styles.button} />
+      </View>
+    </View>
+  );
   return (
     <>
-      <AppModal visible onRequestClose={onClose} width={640} cardStyle={styles.card} testID="order-detail">
+      <AppModal visible onRequestClose={onClose} width={640} testID="order-detail">
         <DialogTitleBar
           icon="receipt-outline"
           title={t('orders.detail.orderTitle', { id: orderNumber })}
-          subtitle={createdAt ? formatUsDateTime(createdAt) : t('common.na')}
+          subtitle={`${createdAt ? formatUsDateTime(createdAt) : t('common.na')} · ${formatCents(totalAmount)}`}
           onClose={onClose}
         />
-        <OrderFacts order={order} isBusy={isBusy} {...actions} />
-        <View style={styles.footer}>
-          {onStatusUpdate && nextStatuses ? (
-            <StatusActions offered={nextStatuses} isBusy={isBusy} onChoose={chooseStatus} />
-          ) : null}
-          <View style={styles.buttons}>
-            {onStatusUpdate && mayCancel ? (
-              <Button
-                label={t('orders.detail.refundAndCancelOrder')}
-                look="dangerOutline"
-                disabled={isBusy}
-                onPress={() => setCancelling('refund')}
-                style={styles.button}
-              />
-            ) : null}
-            <Button label={t('common.close')} look="secondary" onPress={onClose} style={styles.button} />
-          </View>
-        </View>
+        <ScrollView style={styles.scroll}>
+          <OrderFacts order={order} isBusy={isBusy} {...actions} />
+          {isLow ? buttons : null}
+        </ScrollView>
+        {isLow ? null : buttons}
       </AppModal>
       {cancelling ? (
         <CancellationDialogs
@@ -98,7 +107,7 @@ function OrderFacts({
   const { t, formatFulfillmentType } = useI18n();
   const type = order.fulfillment_type ?? order.fulfillmentType;
   return (
-    <ScrollView style={styles.scroll} contentContainerStyle={styles.body}>
+    <View style={styles.body}>
       <View style={styles.columns}>
         <View style={styles.column}>
           <Section title={t('orders.detail.orderStatus')}>
@@ -131,12 +140,11 @@ function OrderFacts({
           />
         </Notice>
       ) : null}
-    </ScrollView>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { maxHeight: '92%' },
   scroll: { flexGrow: 0, flexShrink: 1 },
   body: { gap: Spacing.md, paddingVertical: Spacing.md, paddingHorizontal: Spacing.lg },
   columns: { flexDirection: 'row', gap: Spacing.lg },

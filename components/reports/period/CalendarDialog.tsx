@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { formatPattern } from '../../../app/i18n/formatPattern';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { getActiveStoreTimeZone } from '../../../app/utils/storeTimeZone';
@@ -59,17 +59,18 @@ function Days() {
     };
   });
   return (
-    <View style={styles.days}>
+    <ScrollView style={styles.scroll} contentContainerStyle={styles.days}>
       <CalendarGrid
         month={formatPattern(month, 'MMMM YYYY', { language, timeZone: getActiveStoreTimeZone() })}
         days={days}
         onTurn={turnMonth}
         onChoose={(date) => chooseInCalendar(new Date(date))}
       />
-    </View>
+    </ScrollView>
   );
 }
 
 const styles = StyleSheet.create({
+  scroll: { flexGrow: 0, flexShrink: 1 },
   days: { paddingVertical: Spacing.sm, paddingHorizontal: Spacing.md },
 });

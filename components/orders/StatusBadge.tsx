@@ -10,12 +10,12 @@ interface Look {
   icon: IconName;
 }
 
-const PENDING: Look = { color: Colors.warning, background: Colors.warningLight, icon: 'sync-outline' };
+const PENDING: Look = { color: '#92400E', background: Colors.warningLight, icon: 'sync-outline' };
 
 const LOOKS = new Map<string, Look>([
   ['in-process', { color: Colors.info, background: Colors.infoLight, icon: 'restaurant-outline' }],
   ['ready', { color: '#0D9488', background: '#CCFBF1', icon: 'checkmark-circle-outline' }],
-  ['done', { color: Colors.success, background: Colors.successLight, icon: 'checkmark-done-circle-outline' }],
+  ['done', { color: '#065F46', background: Colors.successLight, icon: 'checkmark-done-circle-outline' }],
   ['cancelled', { color: Colors.error, background: Colors.errorLight, icon: 'close-circle-outline' }],
   ['refunded', { color: '#8B5CF6', background: '#EDE9FE', icon: 'return-down-back-outline' }],
   ['abandoned', { color: Colors.gray500, background: Colors.gray100, icon: 'document-outline' }],

@@ -1,6 +1,6 @@
 const COLORS = new Map([
   ['dine-in', { color: '#0284C7', background: '#E0F2FE' }],
-  ['delivery', { color: '#D97706', background: '#FEF3C7' }],
+  ['delivery', { color: '#92400E', background: '#FEF3C7' }],
 ]);
 const OTHER = { color: '#4B5563', background: '#F3F4F6' };
 

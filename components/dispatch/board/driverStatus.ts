@@ -7,10 +7,10 @@ import { Colors } from '../../theme';
 export const BUSY = 'busy';
 
 const STATUSES = {
-  [DRIVER_STATUSES.AVAILABLE]: { color: Colors.success, label: 'dispatch.driverStatus.available' },
+  [DRIVER_STATUSES.AVAILABLE]: { color: '#065F46', label: 'dispatch.driverStatus.available' },
   [DRIVER_STATUSES.ON_DELIVERY]: { color: '#2563EB', label: 'dispatch.driverStatus.on_delivery' },
-  [BUSY]: { color: Colors.warning, label: 'dispatch.driverStatus.busy' },
-  [DRIVER_STATUSES.ON_BREAK]: { color: Colors.warning, label: 'dispatch.driverStatus.on_break' },
+  [BUSY]: { color: '#92400E', label: 'dispatch.driverStatus.busy' },
+  [DRIVER_STATUSES.ON_BREAK]: { color: '#92400E', label: 'dispatch.driverStatus.on_break' },
   [DRIVER_STATUSES.OFFLINE]: { color: Colors.error, label: 'dispatch.driverStatus.offline' },
 } as const;
 

@@ -80,11 +80,14 @@ test('guests at a table pay in cash and get change', async ({ page, request }) =
   await expect(page.getByText('No items in order')).toBeVisible();
 });
 
-test('a double tap adds or removes one dish or payment and presses nothing below a dialog', async ({
+test('a double tap adds, removes or closes one thing and presses nothing below a dialog', async ({
   page,
 }) => {
   await (await findPizza(page)).dblclick();
   await page.getByRole('radio', { name: /^Medium 12"/ }).click();
+  const toppings = page.getByRole('button', { name: /Extra toppings/ });
+  await toppings.dblclick();
+  await expect(toppings).toHaveAttribute('aria-expanded', 'false');
   await choose(page, /^Thin/);
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1);
   // "Save" of the cart lies under this button.

@@ -4,6 +4,7 @@ import { toppingOptionId } from '../../../app/context/products/toppingOptions';
 import type { ModifierGroup } from '../../../app/context/products/types';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { shieldLastTap } from '../../ui/TapGuard';
 import { ModifierOption } from './ModifierOption';
 import { RequiredTag } from './RequiredTag';
 import type { Selection } from './selection';
@@ -32,7 +33,11 @@ export function GroupSection(props: GroupSectionProps) {
       <Pressable
         accessibilityRole="button"
         aria-expanded={isExpanded}
-        onPress={() => onToggleGroup(group)}
+        onPress={() => {
+          onToggleGroup(group);
+          // The second tap of a double one would undo this.
+          shieldLastTap();
+        }}
         style={({ pressed }) => [styles.header, pressed && styles.pressed]}
       >
         <Ionicons name={isExpanded ? 'chevron-up' : 'chevron-down'} size={20} color={Colors.gray500} />

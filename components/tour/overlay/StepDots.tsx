@@ -4,14 +4,16 @@ import { ACCENT } from './colors';
 
 const HIT_AREA = { top: 8, bottom: 8, left: 4, right: 4 };
 
+/** For fingers only: "Back" and "Next" lead to each step too, and say so to a screen reader. */
 export function StepDots() {
   const { steps, stepIndex, goToStepIndex } = usePosTour();
   return (
-    <View style={styles.dots}>
+    <View aria-hidden style={styles.dots}>
       {steps.map(({ id }, index) => (
         <Pressable
           key={id}
           testID={`tour-dot-${index}`}
+          tabIndex={-1}
           hitSlop={HIT_AREA}
           onPress={() => goToStepIndex(index)}
           style={[

@@ -40,6 +40,7 @@ export interface LocalBackend {
   serviceKey: string;
   db: PGlite;
   faults: Faults;
+  realtime: Realtime;
   /** The clock by which sign-ins end. */
   clock: { aheadMs: number };
   /** The code last sent to this address. */
@@ -86,7 +87,7 @@ async function assemble(server: Server, url: string, db: PGlite, options: Backen
   const faults = new Faults(keys.serviceKey);
   const { webRoot, devServerPort } = options;
   const firstScript = options.seed ? await firstVisitScript(db) : '';
-  const own = { inbox, printer, faults, payments };
+  const own = { inbox, printer, faults, realtime, payments };
   const app = createApp({ url, db, catalogue, keys, ...own, webRoot, firstScript, devServerPort, log });
   const sockets = acceptSockets(server, { keys, realtime, printer, devServerPort });
   const close = async () => {
@@ -94,7 +95,7 @@ async function assemble(server: Server, url: string, db: PGlite, options: Backen
     printer.close();
     await realtime.stop();
   };
-  return { keys, inbox, faults, fetch: app.fetch, close };
+  return { keys, inbox, faults, realtime, fetch: app.fetch, close };
 }
 
 export async function startBackend(options: BackendOptions): Promise<LocalBackend> {
@@ -125,10 +126,10 @@ export async function startBackend(options: BackendOptions): Promise<LocalBacken
     const parts = await assemble(server, url, db, options, log);
     cleanups.push(parts.close);
     open(getRequestListener(parts.fetch, { overrideGlobalObjects: false }));
-    const { keys, inbox, faults } = parts;
+    const { keys, inbox, faults, realtime } = parts;
     const codeFor = (email: string) => inbox.codeFor(email);
     const { anonKey, serviceKey, clock } = keys;
-    return { url, anonKey, serviceKey, db, faults, clock, codeFor, close };
+    return { url, anonKey, serviceKey, db, faults, realtime, clock, codeFor, close };
   } catch (error) {
     await close();
     throw error;

@@ -44,6 +44,7 @@ beforeEach(() => {
     channels.push(channel);
     return channel;
   });
+  supabase.removeChannel.mockImplementation((channel: Channel) => channel.report('CLOSED'));
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -67,7 +68,7 @@ it.each([
 ])('passes a change of %s on when it concerns the location: %o', (table, event, passes) => {
   const onChange = vi.fn();
   subscribeToOrders({ businessId: '1', locationId: '3', onChange });
-  expect(channels[0].name).toBe('orders-pos-1-3');
+  expect(channels[0].name).toMatch(/^orders-pos-1-3-\d+$/);
   deliver(table, event);
   expect(onChange.mock.calls).toEqual(passes ? [[{ ...event, table }]] : []);
 });
@@ -83,6 +84,39 @@ it.each([
     .filter(({ filter }) => filter.table === table && filter.filter !== 'driver_pool_type=eq.pooled')
     .forEach(({ listener }) => listener(change('UPDATE', row)));
   expect(onChange).toHaveBeenCalledTimes(passes ? 1 : 0);
+});
+
+it('asks for the changes of its location only', () => {
+  subscribeToOrders({ businessId: 1, locationId: 3 });
+  subscribeDriverFleet({ businessId: 1, locationId: 3, onChange: () => {} });
+  const filters = channels.flatMap(({ listeners }) => listeners.map(({ filter }) => filter));
+  expect(filters.filter(({ table }) => table !== 'driver_profiles').map(({ filter }) => filter)).toEqual(
+    Array(4).fill('location_id=eq.3'),
+  );
+});
+
+it('gives a feed another channel each minute, and keeps the old one until that is subscribed', () => {
+  const onSubscribed = vi.fn();
+  const stop = subscribeToOrders({ businessId: 1, onSubscribed });
+  channels[0].report('SUBSCRIBED');
+  vi.advanceTimersByTime(60_000);
+  expect(new Set(channels.map(({ name }) => name)).size).toBe(2);
+  channels[1].state = 'errored';
+  channels[1].report('CHANNEL_ERROR');
+  vi.advanceTimersByTime(600_000);
+  expect(channels).toHaveLength(2);
+  expect(supabase.removeChannel).not.toHaveBeenCalled();
+  expect(stop.isJoined()).toBe(true);
+
+  channels[1].state = 'joined';
+  channels[1].report('SUBSCRIBED');
+  expect(supabase.removeChannel.mock.calls).toEqual([[channels[0]]]);
+  expect(onSubscribed).toHaveBeenCalledTimes(2);
+  vi.advanceTimersByTime(60_000);
+  stop();
+  expect(supabase.removeChannel.mock.calls).toEqual(channels.map((channel) => [channel]));
+  vi.runAllTimers();
+  expect(channels).toHaveLength(3);
 });
 
 it('opens a feed anew that the server closed, and says each time that it runs', () => {

@@ -16,6 +16,8 @@ export interface StopFollowing {
 }
 
 const REOPEN_AFTER_MS = 5000;
+/** After an outage of its database the service counts feeds as joined that it has forgotten. Who joins anew hears again. */
+const RENEW_AFTER_MS = 60_000;
 
 export const notFollowing: StopFollowing = Object.assign(() => {}, { isJoined: () => false });
 
@@ -34,45 +36,67 @@ function afterRenewedSignIn(readAnew: () => void): () => void {
   return () => onRenewal.delete(readAnew);
 }
 
+/** Each channel has a name of its own: for one that is taken, the client hands out the channel that has it. */
+let lastChannel = 0;
+
 /**
  * Follows row changes until the returned function is called. Changes made while the connection was down or the sign-in
- * had run out are never sent again, so `onSubscribed` runs each time the feed (re)starts: read anew then.
+ * had run out are never sent again, so `onSubscribed` runs each time the feed (re)starts, and each minute: read anew then.
  */
 export function followChanges(
   name: string,
   tables: readonly FollowedTable[],
   onSubscribed?: () => void,
 ): StopFollowing {
-  let channel: RealtimeChannel;
-  let reopening: ReturnType<typeof setTimeout> | undefined;
-  let stopped = false;
+  /** The channel in use and, for a moment each minute, the one that takes its place. */
+  let channels: RealtimeChannel[] = [];
+  let opening: ReturnType<typeof setTimeout> | undefined;
+
+  const isJoined = ({ state }: RealtimeChannel) => state === 'joined';
+  const openIn = (delayMs: number) => {
+    clearTimeout(opening);
+    // The client joins again by itself after errors, but never after the server closed the channel.
+    opening = setTimeout(() => channels.every(isJoined) && open(), delayMs);
+  };
+  const leaveAllBut = (kept?: RealtimeChannel) => {
+    const left = channels.filter((channel) => channel !== kept);
+    channels = channels.filter((channel) => channel === kept);
+    for (const channel of left) void supabase.removeChannel(channel);
+  };
 
   const open = () => {
+    lastChannel += 1;
     // Without waiting, "subscribed" comes seconds before the first change is delivered.
-    channel = supabase.channel(name, { config: { postgres_changes_options: { wait: true } } });
+    const config = { postgres_changes_options: { wait: true } };
+    const channel = supabase.channel(`${name}-${lastChannel}`, { config });
+    channels.push(channel);
     for (const { table, filter, onChange } of tables) {
       channel.on('postgres_changes', { event: '*', schema: 'public', table, filter }, onChange);
     }
     channel.subscribe((status: string, error?: Error) => {
-      if (stopped) return;
+      if (!channels.includes(channel)) return;
       // On a tablet whose clock was set back nothing else may ask for hours.
       if (error?.message.includes('Token has expired')) void renewRefusedSession();
-      if (status === 'SUBSCRIBED') onSubscribed?.();
-      // The client joins again by itself after errors, but never after the server closed the channel.
-      if (status === 'CLOSED') reopening = setTimeout(open, REOPEN_AFTER_MS);
+      if (status === 'SUBSCRIBED') {
+        leaveAllBut(channel);
+        openIn(RENEW_AFTER_MS);
+        onSubscribed?.();
+      }
+      if (status === 'CLOSED') {
+        channels = channels.filter((other) => other !== channel);
+        openIn(REOPEN_AFTER_MS);
+      }
     });
   };
   open();
   const forgetSignIn = onSubscribed && afterRenewedSignIn(onSubscribed);
 
   const stop = () => {
-    if (stopped) return;
-    stopped = true;
     forgetSignIn?.();
-    clearTimeout(reopening);
-    void supabase.removeChannel(channel);
+    clearTimeout(opening);
+    leaveAllBut();
   };
-  return Object.assign(stop, { isJoined: () => channel.state === 'joined' });
+  return Object.assign(stop, { isJoined: () => channels.some(isJoined) });
 }
 
 /** The row that a change is about: the one before a deletion, else the one after the change. */

@@ -214,6 +214,18 @@ describe('the change feed', () => {
     );
   });
 
+  it('never loads the whole book of a location again because it has no orders yet', async () => {
+    repo.fetchOrdersForLocation.mockResolvedValue([]);
+    repo.fetchLatestOrderChange.mockResolvedValue(null);
+    await book().refreshOrders();
+    repo.fetchOrdersForLocation.mockClear();
+    repo.fetchOrdersDeltaForLocation.mockResolvedValueOnce([row(8)]);
+    feeds[0].onSubscribed();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(repo.fetchOrdersForLocation).not.toHaveBeenCalled();
+    expect(shownIds()).toEqual([8]);
+  });
+
   it('catches up when the read of a changed order failed', async () => {
     repo.fetchOrderById.mockRejectedValueOnce(new Error('Network request failed'));
     repo.fetchOrdersDeltaForLocation.mockResolvedValueOnce([row(8)]);

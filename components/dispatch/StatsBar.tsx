@@ -128,12 +128,15 @@ function Action({ icon, title, subtitle, isBusy = false, dimmed = false, onPress
 }
 
 const LATE_MS = 700;
+const OLD_MS = 120_000;
 
-/** For a slow network only: a sign at each change of any order would be restless. */
+/** For a slow network only. Drivers are read each minute and at each change: a sign is due only when that has failed. */
 function RefreshSign() {
   const isLoading = useOrderStore((book) => book.isLoading);
-  const isRefreshing = useFleetStore((fleet) => fleet.isRefreshing) || isLoading;
-  return isRefreshing ? <LateSpinner /> : null;
+  const isOverdue = useFleetStore(
+    ({ isRefreshing, lastFetchTime }) => isRefreshing && Date.now() - (lastFetchTime ?? 0) > OLD_MS,
+  );
+  return isLoading || isOverdue ? <LateSpinner /> : null;
 }
 
 function LateSpinner() {

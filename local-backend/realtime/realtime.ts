@@ -66,6 +66,16 @@ export class Realtime {
     });
   }
 
+  /**
+   * What the hosted service does while its database is gone for some minutes: whoever is joined hears of no further
+   * change, though heartbeats are answered. Who joins anew hears again.
+   */
+  forgetFeeds(): void {
+    for (const channel of [...this.sockets.values()].flatMap((channels) => [...channels.values()])) {
+      channel.subscriptions = [];
+    }
+  }
+
   private async answer(socket: WebSocket, data: string, apiKey: string | null): Promise<void> {
     const frame = readFrame(data);
     const channels = this.sockets.get(socket);

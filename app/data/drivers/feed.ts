@@ -34,6 +34,7 @@ export function subscribeDriverFleet({
   if (!businessId) return notFollowing;
   const business = Number(businessId);
   const location = locationId == null ? null : Number(locationId);
+  const ofPlace = location == null ? `business_id=eq.${business}` : `location_id=eq.${location}`;
 
   const follow = (table: FleetTable, filter: string, concerns: typeof concernsLocation) => ({
     table,
@@ -47,8 +48,8 @@ export function subscribeDriverFleet({
     [
       follow('driver_profiles', `assigned_business_id=eq.${business}`, profileConcernsLocation),
       follow('driver_profiles', 'driver_pool_type=eq.pooled', () => true),
-      follow('driver_shifts', `business_id=eq.${business}`, concernsLocation),
-      follow('delivery_assignments', `business_id=eq.${business}`, concernsLocation),
+      follow('driver_shifts', ofPlace, concernsLocation),
+      follow('delivery_assignments', ofPlace, concernsLocation),
     ],
     onSubscribed,
   );

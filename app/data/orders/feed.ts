@@ -22,9 +22,9 @@ export function subscribeToOrders({
 }): StopFollowing {
   if (!businessId) return notFollowing;
   const location = locationId ? Number(locationId) : null;
-  const ofBusiness = `business_id=eq.${Number(businessId)}`;
+  const filter = location ? `location_id=eq.${location}` : `business_id=eq.${Number(businessId)}`;
 
-  const follow = (table: OrderChangeEvent['table'], filter: string) => ({
+  const follow = (table: OrderChangeEvent['table']) => ({
     table,
     filter,
     onChange: (change: RowChange) => {
@@ -33,10 +33,7 @@ export function subscribeToOrders({
   });
   return followChanges(
     `orders-pos-${Number(businessId)}-${location ?? 'all'}`,
-    [
-      follow('orders', location ? `location_id=eq.${location}` : ofBusiness),
-      follow('delivery_assignments', ofBusiness),
-    ],
+    [follow('orders'), follow('delivery_assignments')],
     onSubscribed,
   );
 }

@@ -5,7 +5,7 @@ import {
   fetchOrdersDeltaForLocation,
   fetchOrdersForLocation,
 } from '../../data/orders/reads';
-import type { Order } from '../../data/types';
+import type { IsoTime, Order } from '../../data/types';
 import { failureOf } from '../../services/failure';
 import { isNotYetSold } from '../../services/orders/statusRules';
 import { transformOrder } from '../../services/orders/transformOrder';
@@ -100,25 +100,26 @@ export class BookReader {
     if (!scope.isCurrent()) return true;
     const { lastSyncAt, lastFetchDate } = this.store.getState();
     // What was finished on the day before has not changed since, and still leaves the book.
-    if (!lastSyncAt || lastFetchDate !== currentBusinessDay().startMs) {
+    if (lastFetchDate !== currentBusinessDay().startMs) {
       await this.load(scope);
       return this.store.getState().error === null;
     }
     try {
-      await this.readChanges(scope, new Date(Date.parse(lastSyncAt) - OVERLAP_MS));
+      await this.readChanges(scope, lastSyncAt);
       return true;
     } catch {
       return false;
     }
   }
 
-  private async readChanges(scope: BookScope, since: Date): Promise<void> {
+  /** A location without a last change had no orders yet, so all that it has by now are news. */
+  private async readChanges(scope: BookScope, lastChange: IsoTime | null): Promise<void> {
     const { businessId, locationId } = scope;
     const read = this.knowledge.startRead();
     const rows = await fetchOrdersDeltaForLocation({
       businessId,
       locationId,
-      updatedAfterIso: since.toISOString(),
+      updatedAfterIso: lastChange && new Date(Date.parse(lastChange) - OVERLAP_MS).toISOString(),
     });
     if (!scope.isCurrent()) return;
     const known = this.store.getState();

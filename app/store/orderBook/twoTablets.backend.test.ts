@@ -163,6 +163,26 @@ it('catches up when a tablet renews a sign-in that had run out', async () => {
   await shownOn(kitchen).toEqual(['ready']);
 });
 
+it('notices within a minute what the service has not told, and hears from it again', async () => {
+  kitchen.book().cleanup();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  await kitchen.book().initialize(HARBOR, HARBOR);
+  await expect.poll(() => kitchen.book().realtimeUnsubscribe?.isJoined()).toBe(true);
+  (await testBackend()).realtime.forgetFeeds();
+  await placeOrder(counter, 'untold-1');
+  await sleep(500);
+  expect(statusesIn(kitchen)).toEqual([]);
+
+  for (let seconds = 0; seconds < 60; seconds += 5) {
+    vi.advanceTimersByTime(5000);
+    // Heartbeats are answered meanwhile.
+    await sleep(50);
+  }
+  await shownOn(kitchen).toEqual(['pending']);
+  await placeOrder(counter, 'told-1');
+  await shownOn(kitchen).toEqual(['pending', 'pending']);
+});
+
 it('never shows a late answer of the location that was left', async () => {
   await placeOrder(counter, 'left-1');
   await placeOrder(counter, 'left-2', 'pending', TERRACE);

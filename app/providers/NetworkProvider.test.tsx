@@ -194,6 +194,15 @@ it('sends each order once when several things start it, and takes along what cam
   expect(network.current.isSyncing).toBe(false);
 });
 
+it('sends at once what is taken while it sends', async () => {
+  await enqueue('a');
+  send.mockImplementationOnce(async () => {
+    await enqueue('b');
+  });
+  await start();
+  expect(sentIds()).toEqual(['a', 'b']);
+});
+
 it('counts one refusal for a burst of triggers', async () => {
   const network = await start();
   await enqueue('a');

@@ -58,6 +58,8 @@ async function runPass(input: DrainInput, triedIds: Set<string>): Promise<number
     if (pass.syncedCount) {
       retryTimer.resetDelay();
       reportSynced(pass.syncedCount);
+      // While orders wait, new ones join them, and the next try may be a minute away.
+      isWantedAgain ||= !pass.isOutage;
     }
   } catch (error) {
     console.warn('[NetworkProvider] Outbox sync error:', messageOf(error) || error);

@@ -257,6 +257,28 @@ describe.each<Fault>([
   });
 });
 
+it('lets one sale in five minutes find out that nobody answers, as long as it waits', async () => {
+  const sell = async () => {
+    app.useCartStore.getState().clearCart();
+    app.useCartStore.getState().addToCart(SOUP);
+    await charge();
+    return shown()?.title;
+  };
+  await cut({ kind: 'lose-request', target: CREATE });
+  expect(await sell()).toBe('Saved Offline');
+  const ask = vi.spyOn(globalThis, 'fetch');
+  expect(await sell()).toBe('Saved Offline');
+  expect(ask).not.toHaveBeenCalled();
+
+  const later = performance.now() + 300_000;
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(later);
+  expect(await sell()).not.toBe('Saved Offline');
+  clock.mockRestore();
+  await app.triggerSync();
+  expect(await sell()).not.toBe('Saved Offline');
+  expect(await readOrders()).toMatchObject([PAID, PAID, PAID, PAID]);
+});
+
 describe('a cart whose payment was refused', () => {
   beforeEach(async () => {
     await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });

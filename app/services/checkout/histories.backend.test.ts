@@ -16,9 +16,12 @@ const STEPS = 40;
 
 let registers: Register[];
 let network: BadNetwork;
+/** Each step takes two minutes, so that carts that got no answer are followed by some that ask and some that don't. */
+let minutes = 0;
 
 beforeAll(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(performance, 'now').mockImplementation(() => minutes * 60_000);
   await openRestaurants();
   registers = [await Register.open(), await Register.open()];
   network = new BadNetwork();
@@ -29,7 +32,10 @@ afterAll(() => vi.restoreAllMocks());
 async function play(seed: number): Promise<string> {
   await deleteOrders();
   const history = new History(randomNumbers(seed), registers, network);
-  for (let step = 0; step < STEPS; step += 1) await history.goOn();
+  for (let step = 0; step < STEPS; step += 1) {
+    minutes += 2;
+    await history.goOn();
+  }
   const faults = await history.end();
   for (const register of registers) register.forget();
   return faults.length > 0 ? [`seed ${seed}: ${faults.join(' ')}`, ...history.log].join('\n') : '';

@@ -18,6 +18,17 @@ type Outgoing = Pick<OutboxOrderData, 'payments' | 'cashPayments' | 'mode'> & {
 const mayWait = ({ mode, payments }: Outgoing, restoredOrderId: Id | null) =>
   !payments?.length && !(mode === 'cash_paid' && restoredOrderId);
 
+const SILENCE_MS = 5 * 60_000;
+/** When a cart last got no answer, by a clock that can't be set. */
+let silentAt = -Infinity;
+
+/**
+ * On a dead line each cart would take ten seconds to find that out, and its guest would wait for the change. The outbox
+ * goes on trying, and is empty once the line is back. Should an order get stuck there, carts soon ask for themselves again.
+ */
+const isSilent = () =>
+  performance.now() - silentAt < SILENCE_MS && useOfflineStore.getState().getQueueSize() > 0;
+
 /** Whether staff would have to go on with a cart that was left, with its location, before the answer came. */
 const isLeftCart = (error: unknown, key: string) =>
   (error instanceof OrderChangedError || error instanceof OrderEndedError) &&
@@ -34,14 +45,18 @@ export const sendOrQueue = <Sent>(
   send: (idempotencyKey: string, restoredOrderId: Id | null) => Promise<Sent>,
 ): Promise<Sent | null> =>
   withOrderKey(order, cart.restoredOrderId, async (idempotencyKey, restoredOrderId) => {
-    try {
-      return await send(idempotencyKey, restoredOrderId);
-    } catch (error) {
-      const isLeft = isLeftCart(error, idempotencyKey);
-      if (!(isUnanswered(error) || isLeft) || !mayWait(order, restoredOrderId)) throw error;
-      await queue({ ...cart, restoredOrderId }, { ...order, idempotencyKey });
-      return null;
+    const canWait = mayWait(order, restoredOrderId);
+    if (!(canWait && isSilent())) {
+      try {
+        return await send(idempotencyKey, restoredOrderId);
+      } catch (error) {
+        const isUnheard = isUnanswered(error);
+        if (isUnheard) silentAt = performance.now();
+        if (!canWait || !(isUnheard || isLeftCart(error, idempotencyKey))) throw error;
+      }
     }
+    await queue({ ...cart, restoredOrderId }, { ...order, idempotencyKey });
+    return null;
   });
 
 /** It counts as taken only once it is on disk. */

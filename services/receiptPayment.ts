@@ -79,7 +79,9 @@ export function resolveReceiptPaymentMethod(order: Order): string {
   );
 }
 
-export const isPaidInCash = (order: Order): boolean => resolveReceiptPaymentMethod(order).includes(CASH);
+/** An order of nothing is recorded as a cash sale, but has brought none. */
+export const isPaidInCash = (order: Order): boolean =>
+  resolveReceiptPaymentMethod(order).includes(CASH) && (order?.totalAmount ?? order?.total) !== 0;
 
 /** The driver brought the money, which no charge records. */
 const isPaidAtDoor = ({ assignment }: ReceiptOrderRecord) =>

@@ -329,6 +329,16 @@ it('takes cash for an order whose card fees came with a refused card', async () 
   expect(await read(order.id)).toMatchObject({ totalAmount: 700, paymentStatus: 'paid' });
 });
 
+it('completes without money what a discount has paid, though it carries a card fee', async () => {
+  const order = await placed(700, `status = 'pending', discount = 700, "serviceFee" = 30, total = 30`);
+  await actions.pay(order, []);
+  expect(dialog()).toBeNull();
+  const paid = await read(order.id);
+  expect(paid).toMatchObject({ totalAmount: 0, paymentStatus: 'paid' });
+  await actions.changeStatus(paid, 'done');
+  expect(await read(order.id)).toMatchObject({ status: 'done', closed: true });
+});
+
 it('says that a test card pays nothing since the business takes real payments', async () => {
   const order = await placed(1000);
   const intent_id = await colleague.keyIn(1000);

@@ -146,8 +146,9 @@ it('closes before the order is left unpaid', async () => {
   expect(calls).toMatchObject([['onClose'], ['onPayLater', { isPayLater: true, totalAmount: 13.5 }]]);
 });
 
-it('asks for no payment of nothing', () => {
+it('completes an order of nothing without a payment', async () => {
   render(<PaymentModal {...host} totalAmount={0} />);
   expect(screen.queryByText('Select Payment Method')).toBeNull();
-  expect(button('Add Payment ($0.00 remaining)').hasAttribute('disabled')).toBe(true);
+  await complete();
+  expect(calls).toMatchObject([['onPaymentComplete', { payments: [], totalPaid: 0 }]]);
 });

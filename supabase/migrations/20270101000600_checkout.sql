@@ -61,6 +61,8 @@ begin
       )
     ) f (place, service, processing),
     (values (1, v_tip), (2, p_order.tip + v_tip)) t (place, tip)
+  -- A tip that was promised is not waived by paying nothing.
+  where v_paid > 0 or t.place = 2
   order by v_goods + f.service + f.processing + t.tip = v_paid desc, f.place, t.place
   limit 1;
   p_order.customer_service_fee_cents := p_order."serviceFee";

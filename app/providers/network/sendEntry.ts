@@ -95,7 +95,8 @@ async function payOrder(
   idempotencyKey: string,
 ): Promise<OrderRecord> {
   const cashPayments = tenders.cashPayments?.filter(({ amount }) => Number(amount) > 0) ?? [];
-  if (!payments?.length && !cashPayments.length) {
+  // Tap water costs nothing.
+  if (!payments?.length && !cashPayments.length && orderPayload.total !== 0) {
     throw new Error('Queued paid order is missing explicit cash or card tender details.');
   }
   const sale = { orderPayload, payments, cashPayments, isFromOutbox: true };

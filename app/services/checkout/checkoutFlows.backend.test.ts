@@ -45,10 +45,10 @@ const takeOrder = () => app.takeOrder(() => null);
 const save = () => app.executeSaveOrder(takeOrder());
 const payLater = () => app.executePayLaterOrder(takeOrder());
 /** It is paid with 6.00 in cash unless told otherwise. */
-const charge = (payment: object = CASH) =>
+const charge = (payment: object | null = CASH) =>
   app.executeConfirmPayment({
     order: takeOrder(),
-    payments: [payment as never],
+    payments: payment ? [payment as never] : [],
     onPaid,
     onOrderChanged: () => {},
   });
@@ -254,6 +254,16 @@ describe.each<Fault>([
     expect(rawPaymentMethod).toBe('cash');
     await app.triggerSync();
     expect(await readOrders()).toMatchObject([PAID]);
+  });
+
+  it('an order of nothing is completed all the same', async () => {
+    app.useCartStore.getState().clearCart();
+    app.useCartStore.getState().addToCart({ ...SOUP, price: 0 });
+    await cut(fault);
+    await charge(null);
+    expect(isCartEmpty()).toBe(true);
+    await app.triggerSync();
+    expect(await readOrders()).toMatchObject([{ status: 'pending', payment_status: 'paid', charges: 0 }]);
   });
 });
 

@@ -21,9 +21,6 @@ export const tellTooMuch = (taken: string, owed: string) =>
     LONG_MS,
   );
 
-export const tellNothingPaid = () =>
-  showToast('error', translate('payments.toasts.noPaymentTitle'), translate('payments.toasts.addAtLeastOne'));
-
 export const tellNotReleased = () =>
   showToast('error', translate('payment.notReleasedTitle'), translate('payment.notReleasedText'));
 

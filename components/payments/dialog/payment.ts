@@ -4,14 +4,7 @@ import { tellAlreadyPaid } from '../../../app/services/payments/notices';
 import { voidIntent } from '../../../app/services/payments/openIntents';
 import { toCents } from '../../../app/shared/formatters';
 import { type CardPayment, type Outcome, cardPaymentOf, releaseCard } from './cards';
-import {
-  tellCardFirst,
-  tellLeftHeld,
-  tellNotReleased,
-  tellNothingPaid,
-  tellStillOwed,
-  tellTooMuch,
-} from './notices';
+import { tellCardFirst, tellLeftHeld, tellNotReleased, tellStillOwed, tellTooMuch } from './notices';
 import { sumUp, toCompletion } from './paymentSums';
 import type { PaymentModalProps } from './types';
 
@@ -160,8 +153,7 @@ export class Payment {
       if (remainingAmount > 0) tellStillOwed(remainingAmount.toFixed(2));
       else if (toCents(paidAmount) > toCents(totalAmount)) {
         tellTooMuch(paidAmount.toFixed(2), totalAmount.toFixed(2));
-      } else if (tenders.length === 0) tellNothingPaid();
-      else await this.record();
+      } else await this.record();
     });
 
   private readonly giveUp = (): Promise<void> =>

@@ -53,7 +53,7 @@ export function sumUp(tenders: Tenders, totalAmount: number): PaymentSums {
       inCents(tender.receivedCents, tender.received ?? tender.amount),
     ),
     cashChangeCents: sumOf(cash, ({ changeCents, change }) => inCents(changeCents, change)),
-    isReady: remainingCents === 0 && tenders.length > 0,
+    isReady: remainingCents === 0,
   };
 }
 

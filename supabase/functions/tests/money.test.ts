@@ -1,6 +1,7 @@
 import { deepStrictEqual } from 'node:assert';
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { testBackend } from '../../../local-backend/testing';
 import {
   Cashier,
   HARBOR,
@@ -55,6 +56,20 @@ describe('checkout', () => {
     });
     expect(await bookOf(typed)).toMatchObject({ held: 1000, kept: 0 });
     expect(await bookOf(read)).toMatchObject({ held: 0, kept: 2300 });
+  });
+
+  test('takes no money only for an order that owes none', async () => {
+    const pay = (order_id: number) => cashier.call('checkout', { order_id }, randomUUID());
+    const tipped = await cashier.order(0);
+    const { db } = await testBackend();
+    await db.query('update public.orders set tip = 200, total = 200 where id = $1', [tipped]);
+    expect(await pay(await cashier.order(0))).toMatchObject({
+      status: 200,
+      body: { payment_status: 'paid' },
+    });
+    for (const order of [tipped, await cashier.order(500)]) {
+      expect(await pay(order)).toMatchObject({ status: 400 });
+    }
   });
 
   test('asked again under one key, also at the same moment, it charges once', async () => {

@@ -3,6 +3,7 @@ import { storage } from '../../platform/storage';
 /** Records of money that is still on its way, which must outlast the app. On a full device they last until it ends. */
 export class KeptRecords<Kept> {
   private readonly known = new Map<string, Kept>();
+  /** What this run of the app looks after, or has dropped: a full device may refuse that, too. */
   private readonly ownNames = new Set<string>();
 
   constructor(private readonly prefix: string) {}
@@ -17,7 +18,18 @@ export class KeptRecords<Kept> {
   async drop(id: string | number): Promise<void> {
     const name = this.prefix + id;
     this.known.delete(name);
+    this.ownNames.add(name);
     await storage.removeItem(name).catch(warn);
+  }
+
+  /** Nobody here waits for its outcome any more. */
+  leave(id: string | number): void {
+    const name = this.prefix + id;
+    if (this.known.has(name)) this.ownNames.delete(name);
+  }
+
+  isLeft(id: string | number): boolean {
+    return !this.ownNames.has(this.prefix + id);
   }
 
   /** Without a look at the disk: what this run of the app has kept. */
@@ -30,18 +42,18 @@ export class KeptRecords<Kept> {
   }
 
   async findAll(): Promise<Kept[]> {
-    return this.readAll(new Set([...this.known.keys(), ...(await this.storedNames())]));
+    return this.readAll(await this.names());
   }
 
-  /** What earlier runs of the app have left and this one has not kept anew. */
+  /** What this run of the app or an earlier one has left, and nobody has kept anew. */
   async findLeft(): Promise<Kept[]> {
-    const names = await this.storedNames();
-    return this.readAll(names.filter((name) => !this.ownNames.has(name)));
+    return this.readAll((await this.names()).filter((name) => !this.ownNames.has(name)));
   }
 
-  private async storedNames(): Promise<string[]> {
-    const names = await storage.getAllKeys().catch(() => []);
-    return names.filter((name) => name.startsWith(this.prefix));
+  private async names(): Promise<string[]> {
+    const stored = await storage.getAllKeys().catch(() => []);
+    const own = stored.filter((name) => name.startsWith(this.prefix));
+    return [...new Set([...this.known.keys(), ...own])];
   }
 
   private async readAll(names: Iterable<string>): Promise<Kept[]> {

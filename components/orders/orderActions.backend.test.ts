@@ -381,6 +381,33 @@ describe('cancelling', () => {
     });
   });
 
+  it.each([
+    ['orders', 'orders'],
+    ['functions/cancel', 'cancel'],
+  ])(
+    'names the cash once to staff who went on without an answer, also when they ask again (slow %s)',
+    async (target, path) => {
+      const [order, other] = [await paidInCash(715), await paidInCash(365)];
+      await cut({ kind: 'lose-answer', target: 'functions/cancel', times: 2 });
+      expect([await cancel(order), await cancel(other)]).toEqual([null, null]);
+      const cancelled = await read(other.id);
+      app.leaveCancellation(order.id);
+      await app.tellLeftCash();
+      const text = 'Please refund $7.15 in cash from the drawer.';
+      expect(alert).toHaveBeenCalledExactlyOnceWith(order.orderCode, text, expect.anything());
+
+      app.leaveCancellation(other.id);
+      await cut({ kind: 'slow', target });
+      const send = vi.spyOn(globalThis, 'fetch').mockClear();
+      const telling = app.tellLeftCash();
+      const asked = [expect.stringContaining(path), expect.anything()];
+      await vi.waitFor(() => expect(send).toHaveBeenCalledWith(...asked));
+      expect(await cancel(cancelled)).toMatchObject({ actionRequired: expect.stringContaining('$3.65') });
+      await telling;
+      expect(alert).toHaveBeenCalledOnce();
+    },
+  );
+
   it('names once more after a restart what cash to hand out', async () => {
     const orders = [await paidInCash(365), await paidInCash(100)];
     await cut({ kind: 'lose-answer', target: 'functions/cancel' });

@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useI18n } from '../../../app/i18n/I18nContext';
+import { leaveCancellation } from '../../../app/services/checkout/paying/cancellation';
 import { AdminPasswordDialog } from '../../AdminPasswordDialog';
 import { AuditSummaryModal } from '../AuditSummaryModal';
 import { type CancellationAudit, confirmOrderCancellationFlow } from '../orderCancellation';
@@ -17,7 +18,8 @@ interface CancellationDialogsProps {
 export function CancellationDialogs({ order, isRefund, onGoBack, onDone }: CancellationDialogsProps) {
   const { t } = useI18n();
   const [audit, setAudit] = useState<CancellationAudit | null>(null);
-  const { orderNumber: id } = order;
+  const { id: orderId, orderNumber: id } = order;
+  useEffect(() => () => leaveCancellation(orderId), [orderId]);
 
   const cancel = async () => {
     const outcome = await confirmOrderCancellationFlow(order, t);

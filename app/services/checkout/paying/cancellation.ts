@@ -39,6 +39,9 @@ export const isCancellationUnanswered = (orderId: number): boolean => unanswered
 
 export const findLeftCancellations = (): Promise<Cancellation[]> => unanswered.findLeft();
 
+/** Staff don't wait for its outcome any more, so they are told of its cash. */
+export const leaveCancellation = (orderId: number): void => unanswered.leave(orderId);
+
 export const forgetCancellation = (orderId: number): Promise<void> => unanswered.drop(orderId);
 
 /** Cancels an order with all that was paid for it. Null when nobody knows whether that was done. Raises a refusal. */
@@ -61,13 +64,19 @@ export async function cancelWithPayments(
           key: earlier?.key ?? generateIdempotencyKey(`cancel_${orderId}`),
         };
   await unanswered.keep(orderId, attempt);
-  return askToCancel(attempt);
+  return ask(attempt, false);
 }
 
-export async function askToCancel(attempt: Cancellation): Promise<CancellationOutcome | null> {
+/** Asks for the outcome of one that staff have left. Null, too, when they have confirmed it again. */
+export const askForLeft = (cancellation: Cancellation): Promise<CancellationOutcome | null> =>
+  ask(cancellation, true);
+
+async function ask(attempt: Cancellation, isLeft: boolean): Promise<CancellationOutcome | null> {
   const { orderId, key, originalStatus, ...facts } = attempt;
   try {
     const answer = await cancelOrRefund({ orderId, ...facts, idempotencyKey: key });
+    // Its dialog and the look at what was left must not both name the cash, nor neither of them.
+    if (unanswered.isLeft(orderId) !== isLeft) return null;
     await unanswered.drop(orderId);
     return {
       originalStatus,

@@ -7,7 +7,7 @@ import { isCancelled } from '../../orders/statusRules';
 import type { OrderView } from '../../orders/types';
 import { orderService } from '../../OrderService';
 import { alertStaff } from '../../payments/notices';
-import { askToCancel, type Cancellation, findLeftCancellations, forgetCancellation } from './cancellation';
+import { askForLeft, type Cancellation, findLeftCancellations, forgetCancellation } from './cancellation';
 import { type CashSale, findLeftCashSales, forgetCashSale } from './cashSale';
 
 const unitsOf = (lines: readonly { quantity: number }[]) =>
@@ -49,7 +49,7 @@ async function tellCancellation(cancellation: Cancellation): Promise<void> {
     if (order.closed) await forgetCancellation(order.id);
     return;
   }
-  const { cashCents = 0 } = (await askToCancel(cancellation)) ?? {};
+  const { cashCents = 0 } = (await askForLeft(cancellation)) ?? {};
   if (cashCents <= 0) return;
   const amount = formatCents(cashCents, '');
   alertStaff(order.orderCode, translate('orders.audit.refundCashAction', { amount }));
@@ -65,7 +65,7 @@ async function tellAll(): Promise<void> {
 
 let running: Promise<void> | null = null;
 
-/** Tells once more what cash is to be handed out, where the app ended before staff could read it. Never rejects. */
+/** Tells what cash is to be handed out, where the app ended or staff went on before they could read it. Never rejects. */
 export function tellLeftCash(): Promise<void> {
   running ??= tellAll().finally(() => (running = null));
   return running;

@@ -108,7 +108,8 @@ async function payOrder(
     // that got stuck on its way to the former order is refused.
     const orderKey = keyApart(idempotencyKey, 'sold');
     const { order } = await processCheckout({ ...sale, idempotencyKey, orderKey });
-    tellOthersChanged('outbox.soldApart', error.order, order);
+    const isCancelled = error instanceof OrderEndedError && error.isCancelled;
+    tellOthersChanged(isCancelled ? 'outbox.placedApart' : 'outbox.soldApart', error.order, order);
     return order;
   }
 }

@@ -48,10 +48,11 @@ function PaymentDialog(props: DialogProps) {
   const offersCash = isCashAllowedForFulfillment(fulfillmentType);
   const opened = state.opened === 'cash' && !offersCash ? null : state.opened;
   const isFirst = tenders.length === 0;
+  const isCalledOff = props.onCalledOff !== undefined;
 
   const tenderProps = {
     visible: true,
-    isCalledOff: props.onCalledOff !== undefined,
+    isCalledOff,
     onClose: payment.back,
     remainingAmount: sums.remainingAmount,
     onPaymentSuccess: payment.take,
@@ -69,7 +70,7 @@ function PaymentDialog(props: DialogProps) {
         payment={payment}
         state={state}
         sums={sums}
-        isCalledOff={props.onCalledOff !== undefined}
+        isCalledOff={isCalledOff}
         offersCash={offersCash}
         isRecorded={props.isRecorded}
         offersPayLater={Boolean(props.onPayLater) && isFirst}
@@ -87,7 +88,7 @@ function PaymentDialog(props: DialogProps) {
       <ConfirmModal
         visible={state.question !== null}
         title={t('payment.giveBackTitle')}
-        message={t('payment.giveBackText', {
+        message={t(isCalledOff ? 'payment.giveBackOnlyText' : 'payment.giveBackText', {
           payments: (state.question?.cards ?? []).map(describeCard).join(', '),
         })}
         confirmText={t('payment.giveBack')}

@@ -42,6 +42,7 @@ export default {
     giveBackTitle: 'Give the Money Back?',
     giveBackText:
       'Already charged: {{payments}}. The money goes back to the card, and the order is not paid.',
+    giveBackOnlyText: 'Already charged: {{payments}}. The money goes back to the card.',
     giveBack: 'Give Back',
     keep: 'Keep Payment',
     cartPaidText:

@@ -44,6 +44,7 @@ export default {
     giveBackTitle: '¿Reembolsar al cliente?',
     giveBackText:
       'Ya cobrado: {{payments}}. Si lo reembolsas, el dinero vuelve a la tarjeta y el pedido queda sin pagar.',
+    giveBackOnlyText: 'Ya cobrado: {{payments}}. Si lo reembolsas, el dinero vuelve a la tarjeta.',
     giveBack: 'Reembolsar',
     keep: 'Conservar el pago',
     cartPaidText:

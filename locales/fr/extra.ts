@@ -45,6 +45,7 @@ export default {
     giveBackTitle: 'Rembourser le client ?',
     giveBackText:
       "Déjà débité : {{payments}}. Si vous remboursez, l'argent sera rendu sur la carte et la commande restera impayée.",
+    giveBackOnlyText: "Déjà débité : {{payments}}. Si vous remboursez, l'argent sera rendu sur la carte.",
     giveBack: 'Rembourser',
     keep: 'Garder le paiement',
     cartPaidText:

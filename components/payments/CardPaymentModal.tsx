@@ -11,6 +11,7 @@ import type { TranslationKey } from '../../locales/types';
 import type { ReaderCart } from '../../services/terminal/displayCart';
 import { Spacing } from '../theme';
 import { Button } from '../ui/Button';
+import { useIsLow } from '../ui/useIsLow';
 import { type CardAmounts, computeCardAmounts } from './tenders/cardAmounts';
 import type { CardTenderDialogProps } from './tenders/props';
 import { ReaderAmount, ReaderBadge, ReaderStatus } from './tenders/ReaderViews';
@@ -40,6 +41,7 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
     skipTipping = false,
   } = props;
   const { t } = useI18n();
+  const isLow = useIsLow();
   const { businessId, locationId, feeConfig } = useTenantScope();
   const { merchant, stripeAccountId } = useStripe();
   const reader = useTerminal();
@@ -100,11 +102,11 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
     <TenderFrame
       icon="card-outline"
       title={t('payments.card.title')}
-      width={560}
+      width={isLow ? 760 : 560}
       isCalledOff={props.isCalledOff}
       onClose={leave}
     >
-      <ScrollView contentContainerStyle={styles.body}>
+      <ScrollView contentContainerStyle={[styles.body, isLow && styles.lowBody]}>
         <ReaderBadge reader={isConnected ? reader.connectedReader : null} />
         <ReaderAmount amounts={amounts} asksForTip={asksForTip && isConnected} />
         <ReaderStatus
@@ -141,6 +143,7 @@ function ReaderDialog(props: Omit<CardPaymentModalProps, 'visible'>) {
 
 const styles = StyleSheet.create({
   body: { gap: Spacing.md, padding: Spacing.lg, paddingBottom: Spacing.md },
+  lowBody: { gap: Spacing.sm, paddingTop: Spacing.md },
   footer: { gap: Spacing.xs, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.md },
   charge: { minHeight: 64 },
 });

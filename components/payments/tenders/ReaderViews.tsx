@@ -6,6 +6,7 @@ import type { TranslationKey } from '../../../locales/types';
 import type { TerminalReader } from '../../../platform/readerRecords';
 import { readerLabel } from '../../../services/terminal/readerModels';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { useIsLow } from '../../ui/useIsLow';
 import type { CardAmounts } from './cardAmounts';
 
 export function ReaderBadge({ reader }: { reader: TerminalReader | null }) {
@@ -24,11 +25,12 @@ export function ReaderBadge({ reader }: { reader: TerminalReader | null }) {
 
 export function ReaderAmount({ amounts, asksForTip }: { amounts: CardAmounts; asksForTip: boolean }) {
   const { t } = useI18n();
+  const isLow = useIsLow();
   const { baseCents, feeCents, totalCents } = amounts;
   return (
     <View style={styles.amount}>
       <Text style={styles.quiet}>{t('payments.card.amountToCharge')}</Text>
-      <Text numberOfLines={1} adjustsFontSizeToFit style={styles.figure}>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.figure, isLow && styles.lowFigure]}>
         {formatMoneyCents(totalCents)}
       </Text>
       {feeCents > 0 ? (
@@ -78,11 +80,19 @@ function textFor({
 /** The next step, for staff to read out to the customer. */
 export function ReaderStatus(props: ReaderStatusProps) {
   const { t } = useI18n();
+  const isLow = useIsLow();
   const { isBusy, isConnected } = props;
   const isCustomersTurn = isBusy && props.paymentStatus === 'waitingForInput';
   const failure = !isBusy && isConnected ? props.failure : null;
   return (
-    <View style={[styles.status, isCustomersTurn && styles.customersTurn, failure !== null && styles.failed]}>
+    <View
+      style={[
+        styles.status,
+        isLow && styles.lowStatus,
+        isCustomersTurn && styles.customersTurn,
+        failure !== null && styles.failed,
+      ]}
+    >
       {isBusy ? (
         <ActivityIndicator size="large" color={isCustomersTurn ? Colors.info : Colors.primary} />
       ) : (
@@ -92,17 +102,19 @@ export function ReaderStatus(props: ReaderStatusProps) {
           color={failure === null ? Colors.gray400 : Colors.error}
         />
       )}
-      <Text
-        accessibilityLiveRegion="polite"
-        style={[styles.statusText, (isBusy || failure !== null) && styles.busyText]}
-      >
-        {failure ?? t(textFor(props))}
-      </Text>
-      {isCustomersTurn && props.message ? (
-        <Text accessibilityLiveRegion="polite" style={[styles.statusText, styles.message]}>
-          {props.message}
+      <View style={isLow ? styles.besideIcon : styles.belowIcon}>
+        <Text
+          accessibilityLiveRegion="polite"
+          style={[styles.statusText, (isBusy || failure !== null) && styles.busyText]}
+        >
+          {failure ?? t(textFor(props))}
         </Text>
-      ) : null}
+        {isCustomersTurn && props.message ? (
+          <Text accessibilityLiveRegion="polite" style={[styles.statusText, styles.message]}>
+            {props.message}
+          </Text>
+        ) : null}
+      </View>
     </View>
   );
 }
@@ -125,6 +137,7 @@ const styles = StyleSheet.create({
   amount: { alignItems: 'center', gap: Spacing.xs },
   quiet: { fontSize: FontSizes.md, color: Colors.gray500 },
   figure: { fontSize: 64, lineHeight: 72, fontWeight: '800', color: Colors.gray900 },
+  lowFigure: { fontSize: 40, lineHeight: 46 },
   tip: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -145,9 +158,12 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.xl,
     backgroundColor: Colors.gray50,
   },
+  lowStatus: { minHeight: 88, flexDirection: 'row', paddingVertical: Spacing.sm },
+  belowIcon: { maxWidth: 400, gap: Spacing.sm + 4 },
+  besideIcon: { flexShrink: 1, gap: Spacing.xs },
   customersTurn: { backgroundColor: Colors.infoLight },
   failed: { backgroundColor: Colors.errorLight },
-  statusText: { maxWidth: 400, fontSize: FontSizes.lg, textAlign: 'center', color: Colors.gray500 },
+  statusText: { fontSize: FontSizes.lg, textAlign: 'center', color: Colors.gray500 },
   message: { color: Colors.gray900 },
   busyText: { fontSize: FontSizes.xl, lineHeight: 28, fontWeight: '700', color: Colors.gray900 },
 });

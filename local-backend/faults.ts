@@ -1,9 +1,17 @@
 import type { HttpBindings } from '@hono/node-server';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import type { MiddlewareHandler } from 'hono';
+import { signInRefusal } from './auth/refusal';
 
-/** Lost before the work, lost after it, broken off halfway, answered late, or refused. */
-export const FAULT_KINDS = ['lose-request', 'lose-answer', 'halve-answer', 'slow', 'refuse'] as const;
+/** Lost before the work, lost after it, broken off halfway, answered late, refused, or answered by the gateway alone. */
+export const FAULT_KINDS = [
+  'lose-request',
+  'lose-answer',
+  'halve-answer',
+  'slow',
+  'refuse',
+  'outage',
+] as const;
 
 export interface Fault {
   kind: (typeof FAULT_KINDS)[number];
@@ -12,29 +20,23 @@ export interface Fault {
   times?: number;
   /** How long a slow answer takes. */
   ms?: number;
-  /** The status of a refusal. */
+  /** Of a refusal or an outage. */
   status?: number;
 }
 
-const REFUSALS: Record<number, object> = {
-  // Its bill is unpaid.
-  402: {
-    message: 'Service for this project is restricted due to the following violations: exceed_egress_quota',
-  },
-  429: {
-    code: 'over_email_send_rate_limit',
-    message: 'For security purposes, you can only request this after 42 seconds.',
-  },
-};
+const REFUSED = { code: 'refused', message: 'Refused for a test' };
+const NO_CODES_LEFT = { code: 'over_email_send_rate_limit', message: 'email rate limit exceeded' };
 
-/** In the words of a hosted project. For one that is down, paused or worn out its gateway speaks, which knows no JSON. */
-function refusal(status: number): Response {
+/** In the words of whoever was asked. Where that is down, paused or worn out, the gateway speaks. */
+function refusal(path: string, status: number): Response {
   if (status >= 502) return new Response(`error code: ${status}`, { status });
-  return Response.json(REFUSALS[status] ?? { code: 'refused', message: 'Refused for a test' }, {
-    status,
-    headers: { 'x-supabase-api-version': '2024-01-01' },
-  });
+  if (path.startsWith('/functions/')) return Response.json({ error: REFUSED.message }, { status });
+  if (path.startsWith('/auth/')) return signInRefusal(status === 429 ? NO_CODES_LEFT : REFUSED, status);
+  return Response.json(REFUSED, { status });
 }
+
+/** The gateway speaks JSON, too, and with any status. */
+const outage = (status: number) => Response.json({ message: 'Project not specified' }, { status });
 
 /** Makes the way to the backend as bad as a restaurant's network, for the next calls. */
 export class Faults {
@@ -70,7 +72,8 @@ export class Faults {
       return new Response(null, RESPONSE_ALREADY_SENT);
     };
     if (fault?.kind === 'lose-request') return lose();
-    if (fault?.kind === 'refuse') return refusal(fault.status ?? 503);
+    if (fault?.kind === 'refuse') return refusal(c.req.path, fault.status ?? 503);
+    if (fault?.kind === 'outage') return outage(fault.status ?? 400);
     await next();
     if (fault?.kind === 'lose-answer') {
       c.res = undefined;

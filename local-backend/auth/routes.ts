@@ -4,6 +4,7 @@ import { ApiError, toApiError } from '../errors';
 import type { Log } from '../log';
 import type { Inbox } from './inbox';
 import type { Keys } from './keys';
+import { signInRefusal } from './refusal';
 import type { Sessions } from './sessions';
 
 async function fields(c: Context): Promise<Record<string, unknown>> {
@@ -18,15 +19,10 @@ const textOf = (value: unknown): string => (typeof value === 'string' ? value.tr
 export function authRoutes(sessions: Sessions, keys: Keys, inbox: Inbox, log: Log): Hono {
   const app = new Hono();
 
-  // Without this header the client library does not read the codes of errors.
-  app.use('*', async (c, next) => {
-    await next();
-    c.header('x-supabase-api-version', '2024-01-01');
-  });
   app.onError((error, c) => {
     const refusal = toApiError(error, false);
     if (refusal.status >= 500) log(`${c.req.method} ${c.req.path}: ${refusal.message}`);
-    return Response.json(refusal.body, { status: refusal.status });
+    return signInRefusal(refusal.body, refusal.status);
   });
 
   const signedIn = async (c: Context): Promise<Caller> => {

@@ -83,8 +83,11 @@ it('keeps a cash sale that was refused from the saved orders until it is recorde
   expect(await readOrders()).toMatchObject([OPEN_AND_PAID]);
 });
 
-it('waits for a backend that is down, however long that takes', async () => {
-  await cut({ kind: 'refuse', target: CHECKOUT, status: 521, times: 5 });
+it.each([
+  ['refuse', 521],
+  ['outage', 500],
+] as const)('waits for a backend that is down, however long that takes (%s, %i)', async (kind, status) => {
+  await cut({ kind, target: CHECKOUT, status, times: 5 });
   await sellForCash();
   for (let attempt = 0; attempt < 4; attempt += 1) await app.triggerSync();
   expect(app.useOfflineStore.getState().syncQueue).toMatchObject([{ retryCount: 0 }]);

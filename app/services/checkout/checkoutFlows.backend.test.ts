@@ -229,6 +229,8 @@ describe.each<Fault>([
   // The network is there, but nobody behind the backend's gateway.
   { kind: 'refuse', target: CREATE, status: 521 },
   { kind: 'refuse', target: CHECKOUT, status: 504 },
+  { kind: 'outage', target: CREATE, status: 400 },
+  { kind: 'outage', target: CHECKOUT, status: 500 },
   { kind: 'halve-answer', target: CREATE },
   { kind: 'halve-answer', target: CHECKOUT },
 ])('when nobody answers ($kind of $target)', (fault) => {

@@ -16,8 +16,15 @@ const session = (name: string, expiresIn: number) => ({
 const signIn = (expiresIn: number, name = 'old') =>
   AsyncStorage.setItem(SESSION_KEY, JSON.stringify(session(name, expiresIn)));
 
+/** The sign-in service names its version where it refuses. */
 const json = (body: unknown, status = 200) =>
-  new Response(JSON.stringify(body), { status, headers: { 'content-type': 'application/json' } });
+  new Response(JSON.stringify(body), {
+    status,
+    headers: {
+      'content-type': 'application/json',
+      ...(status >= 400 && { 'x-supabase-api-version': '2024-01-01' }),
+    },
+  });
 const unreachable = () => Promise.reject(new TypeError('fetch failed: Unable to resolve host'));
 const neverAnswers = () => new Promise<Response>(() => {});
 
@@ -120,6 +127,8 @@ it.each([
   [403, PAGE],
   [500, PAGE],
   [502, PAGE],
+  [400, '{"message":"Project not specified"}'],
+  [500, '{"error":"Internal server error"}'],
   [402, '{"message":"Service for this project is restricted"}'],
   [521, '{"message":"Web server is down"}'],
   [546, '{"code":"WORKER_LIMIT"}'],
@@ -157,10 +166,21 @@ it('goes on with a renewed sign-in that a full device does not take', async () =
   expect((await supabase.auth.getSession()).data.session).toBeNull();
 });
 
-it.each([402, 409, 429])('keeps a session whose renewal is answered with %i', async (status) => {
+it.each([
+  [402, 'the sign-in service'],
+  [409, 'the sign-in service'],
+  [429, 'the sign-in service'],
+  [400, 'a gateway'],
+  [401, 'a gateway'],
+  [403, 'a gateway'],
+])('keeps a session whose renewal is answered with %i by %s', async (status, who) => {
   // The client doesn't ask again for a token whose renewal an earlier test has seen refused.
   await signIn(-600, String(status));
-  network.mockImplementation(async () => json({ message: 'Not now' }, status));
+  network.mockImplementation(async () => {
+    const answer = json({ code: 'not_now', message: 'Not now' }, status);
+    if (who === 'a gateway') answer.headers.delete('x-supabase-api-version');
+    return answer;
+  });
   expect((await supabase.auth.getSession()).data.session).not.toBeNull();
   expect(requests('/token')).not.toHaveLength(0);
 });
@@ -214,7 +234,10 @@ describe('invokeEdge', () => {
     [200, '{"error":"Declined","code":"card_declined"}', { message: 'Declined', code: 'card_declined' }],
     [200, '{"error":{"message":"Broken"}}', { message: 'Broken', code: 'EDGE_FUNCTION_ERROR' }],
     [404, '{"error":"Gone","code":"missing"}', { status: 404, data: { error: 'Gone', code: 'missing' } }],
-    [500, '{}', { message: '', code: 'EDGE_FUNCTION_ERROR', status: 500 }],
+    [404, '{"code":"NOT_FOUND","message":"Never deployed"}', { message: 'Never deployed', status: 404 }],
+    [404, '{"code":"NOT_FOUND_FUNCTION_BLOB","message":"Gone"}', { code: 'NO_ANSWER' }],
+    [500, '{"code":"WORKER_ERROR","message":"It exited"}', { code: 'NO_ANSWER' }],
+    [500, '{"error":"Something went wrong"}', { message: 'Something went wrong', status: 500 }],
     [503, '{"message":"upstream connect error"}', { code: 'NO_ANSWER', status: 503 }],
     [503, '{"error":"Cards are not set up"}', { message: 'Cards are not set up', status: 503 }],
   ])('turns the answer %i %s into an error', async (status, body, error) => {

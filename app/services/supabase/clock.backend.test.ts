@@ -70,13 +70,17 @@ it.each([
     (await testBackend()).clock.aheadMs = byMs;
 
     const { supabase, invokeEdge } = tablet;
-    const [query, procedure, edge, ...others] = await Promise.all([
+    const locations = supabase.from('locations');
+    const [query, count, procedure, edge, ...others] = await Promise.all([
       readLocations(tablet),
+      // A refusal of this one has no body.
+      locations.select('id', { count: 'exact', head: true }).eq('business_id', 9001),
       supabase.rpc('nothing'),
       invokeEdge('stripe_config', { test_mode: true }),
       ...Array.from({ length: 10 }, () => readLocations(tablet)),
     ]);
     expect([query, ...others]).toEqual(Array.from({ length: 11 }, () => FOUND));
+    expect(count.count).toBe(1);
     expect(procedure.status).toBe(404);
     expect(edge).toMatchObject({ publishableKey: expect.any(String) });
     expect(tablet.renewals()).toBe(1);

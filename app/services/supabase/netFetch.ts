@@ -30,7 +30,7 @@ export const netFetch: typeof fetch = async (input, init) => {
     const first = await ask();
     const { answer, text } = isDeadlock(first.answer.status, first.text) ? await ask() : first;
     const { status, statusText, headers } = answer;
-    if (isFromGateway(status, text)) return new Response(SAYS_NO_ANSWER, { status: 503 });
+    if (isFromGateway(url, status, text)) return new Response(SAYS_NO_ANSWER, { status: 503 });
     return new Response(text || null, { status, statusText, headers });
   } catch (error) {
     end();
@@ -49,15 +49,21 @@ function owesJson({ status, headers }: Response, method?: string): boolean {
 }
 
 /**
- * Gateways answer with pages, whatever the status, and with technical terms, the backend's own functions with an `error`
- * for staff. Hosted projects have statuses of their own, up to 546, for being down, paused or worn out, and 402 for an
- * unpaid bill.
+ * Whoever was asked signs a refusal: functions with an `error` for staff, the database's interface and the sign-in service
+ * with a `code`, unless they are down themselves. All else is a gateway's, which reports outages with any status, as a page
+ * or as JSON.
  */
-function isFromGateway(status: number, text: string): boolean {
-  const isOutage = status >= 502 || status === 402;
-  if (!isOutage && (status < 400 || !text)) return false;
+function isFromGateway(url: string, status: number, text: string): boolean {
+  const asked = /\/(functions|rest|auth)\/v1\//.exec(url)?.[1];
+  if (!asked || status < 400) return false;
   try {
-    return !textField(JSON.parse(text), 'error') && isOutage;
+    const answer: unknown = JSON.parse(text || 'null');
+    // A token that was refused is to be renewed, whoever has looked at it.
+    if (status === 401) return false;
+    const code = textField(answer, 'code');
+    if (asked !== 'functions') return !code || status >= 502;
+    // One that was never deployed won't answer later either.
+    return !textField(answer, 'error') && !(status === 404 && code === 'NOT_FOUND');
   } catch {
     return true;
   }

@@ -54,11 +54,13 @@ export class RefreshFetch {
   }
 }
 
-/** Answers that end a session. All others, such as "too many requests" or a gateway's error page, say nothing about it. */
+/** Those that end a session. All others, such as "too many requests", say nothing about it. */
 const REFUSALS = [400, 401, 403];
 
+/** Gateways refuse with the same statuses, but only the sign-in service names its version, and only where it refuses. */
 function isVerdict({ ok, status, headers }: Response): boolean {
-  return (ok || REFUSALS.includes(status)) && (headers.get('content-type')?.includes('json') ?? false);
+  const isRefusal = REFUSALS.includes(status) && headers.has('x-supabase-api-version');
+  return (ok || isRefusal) && (headers.get('content-type')?.includes('json') ?? false);
 }
 
 /**

@@ -90,13 +90,14 @@ beforeEach(() => {
 describe('asking for a code', () => {
   it.each([
     ['Signups not allowed for otp', 'Account Not Found'],
+    ['email rate limit exceeded', 'Too Many Attempts: Too many login attempts'],
     ['Rate Limit', 'Failed to send verification code'],
     ['Network request failed', 'Failed to send verification code'],
-  ])('explains "%s"', async (message, title) => {
+  ])('explains "%s"', async (message, explanation) => {
     auth.signInWithOtp.mockResolvedValue({ error: { message } });
     show(<LoginScreen />);
     await press('Send Verification Code');
-    expect(toast()?.title).toBe(title);
+    expect(`${toast()?.title}: ${toast()?.text}`).toContain(explanation);
     expect(router.push).not.toHaveBeenCalled();
   });
 
@@ -110,11 +111,9 @@ describe('asking for a code', () => {
     expect(toast()?.text).toContain('The mail server sends nothing to this address.');
   });
 
-  it.each([
-    { status: 429, message: 'For security purposes, you can only request this after 42 seconds.' },
-    { message: 'email rate limit exceeded' },
-  ])('leads to the entry of the last code where a new one is refused: $message', async (error) => {
-    auth.signInWithOtp.mockResolvedValue({ error });
+  it('leads to the entry of the last code where it is too soon for a new one', async () => {
+    const message = 'For security purposes, you can only request this after 42 seconds.';
+    auth.signInWithOtp.mockResolvedValue({ error: { status: 429, message } });
     show(<LoginScreen />);
     await press('Send Verification Code');
     expect(toast()).toMatchObject({
@@ -143,6 +142,9 @@ describe('asking for a code', () => {
 });
 
 describe('entering the code', () => {
+  afterEach(() => {
+    vi.useRealTimers();
+  });
   const boxes = () => screen.getAllByRole<HTMLInputElement>('textbox');
   const digits = () =>
     boxes()
@@ -183,6 +185,19 @@ describe('entering the code', () => {
     expect(auth.verifyOtp).toHaveBeenLastCalledWith(expect.objectContaining({ token: '123456' }));
     expect(screen.queryByRole('button', { name: 'Retry' })).toBeNull();
     screen.getByRole('button', { name: /Resend/ });
+  });
+
+  it('is still told from an expired one after no other could be sent', async () => {
+    vi.useFakeTimers();
+    auth.signInWithOtp.mockResolvedValue({ error: { status: 429, message: 'email rate limit exceeded' } });
+    auth.verifyOtp.mockResolvedValue({ data: {}, error: { message: 'Token has expired or is invalid' } });
+    show(<VerifyOTPScreen />);
+    vi.setSystemTime(Date.now() + 6 * 60_000);
+    for (let second = 0; second < 60; second += 1) await act(() => vi.advanceTimersByTimeAsync(1000));
+    await press('Resend Code');
+    expect(toast()?.text).toMatch('wait a few minutes');
+    await enter('123456');
+    expect(toast()?.title).toBe('Code Expired');
   });
 
   it('refuses letters and waits for the last gap', async () => {

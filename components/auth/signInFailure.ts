@@ -12,10 +12,18 @@ const isDeviceFull = (error: unknown): boolean =>
 export const explainStep = (error: unknown, t: Translate, otherwise: TranslationKey): string =>
   t(isDeviceFull(error) ? 'signIn.deviceFull' : otherwise);
 
+type Refusal = Pick<AuthError, 'status' | 'message'>;
+
+/** The project's codes for this hour are used up, so none was sent. */
+export const isUsedUp = ({ message }: Refusal): boolean => message.includes('rate limit');
+
 /** The backend sends one code a minute to each account, whichever tablet asks. */
-export const isTooSoon = ({ status, message }: Pick<AuthError, 'status' | 'message'>): boolean =>
-  status === 429 || message.includes('rate limit');
+export const isTooSoon = (refusal: Refusal): boolean => refusal.status === 429 && !isUsedUp(refusal);
 
 export function tellTooSoon(t: Translate): void {
   showToast('error', t('auth.login.tooManyAttemptsTitle'), t('signIn.codeStillGood'));
+}
+
+export function tellUsedUp(t: Translate): void {
+  showToast('error', t('auth.login.tooManyAttemptsTitle'), t('auth.login.tooManyAttemptsMessage'));
 }

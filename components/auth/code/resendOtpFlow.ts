@@ -1,7 +1,7 @@
 import type { I18nContextValue } from '../../../app/i18n/I18nContext';
 import { showToast } from '../../../app/store/toasts';
 import { requestCode } from '../requestCode';
-import { isTooSoon, tellTooSoon } from '../signInFailure';
+import { isTooSoon, isUsedUp, tellTooSoon, tellUsedUp } from '../signInFailure';
 
 interface ResendOtp {
   canResend: boolean;
@@ -17,10 +17,13 @@ export async function resendOtpFlow({ canResend, email, setLoading, onSent, t }:
   setLoading(true);
   try {
     const { error } = await requestCode(email);
-    if (error && !isTooSoon(error)) throw error;
-    if (error) tellTooSoon(t);
-    else showToast('success', t('auth.verifyOtp.codeSentTitle'), t('auth.verifyOtp.codeResentMessage'));
-    onSent();
+    if (error && isUsedUp(error)) tellUsedUp(t);
+    else if (error && !isTooSoon(error)) throw error;
+    else {
+      if (error) tellTooSoon(t);
+      else showToast('success', t('auth.verifyOtp.codeSentTitle'), t('auth.verifyOtp.codeResentMessage'));
+      onSent();
+    }
   } catch {
     showToast('error', t('common.error'), t('auth.verifyOtp.resendFailedMessage'));
   }

@@ -5,7 +5,7 @@ import { comparable, messageOf } from '../../../app/shared/fields';
 import { showToast } from '../../../app/store/toasts';
 import { storage } from '../../../platform/storage';
 import { requestCode } from '../requestCode';
-import { explainStep, isTooSoon, tellTooSoon } from '../signInFailure';
+import { explainStep, isTooSoon, isUsedUp, tellTooSoon, tellUsedUp } from '../signInFailure';
 
 const ALERT_CLOSES_MS = 150;
 
@@ -32,6 +32,10 @@ export async function sendOtpFlow({ email: typed, setLoading, hideAlert, t }: Se
   setLoading(true);
   try {
     const { error } = await requestCode(email);
+    if (error && isUsedUp(error)) {
+      tellUsedUp(t);
+      return;
+    }
     if (error && !isTooSoon(error)) {
       showToast('error', ...explain(error, t));
       return;

@@ -100,6 +100,7 @@ describe('an order that was taken back into the cart', () => {
     const { id } = await app.savedService[status === 'pending' ? 'savePayLaterOrder' : 'saveOrder']({
       items: [{ product: SOUP }],
     });
+    app.useCartStore.getState().clearCart();
     await takeBack(app, id);
     app.useCartStore.getState().addToCart(SOUP);
     const orderPayload = {

@@ -357,11 +357,24 @@ describe('an order that is to take the place of the one in the cart', () => {
     });
 
   it.each([
-    ['new dishes', false],
-    ['dishes that were added to one that was taken back', true],
-  ])('replaces %s only once staff agree', async (_, isTakenBack) => {
-    if (isTakenBack) await one.takeBack(others[0]);
-    one.add(TEA);
+    ['new dishes', async () => one.add(TEA)],
+    [
+      'dishes that were added to one that was taken back',
+      async () => {
+        await one.takeBack(others[0]);
+        one.add(TEA);
+      },
+    ],
+    [
+      'dishes whose payment got no answer',
+      async () => {
+        one.add(TEA);
+        await cut({ kind: 'lose-request', target: CHECKOUT });
+        await one.pay('card');
+      },
+    ],
+  ])('replaces %s only once staff agree', async (_, fill) => {
+    await fill();
     const { totalCents } = one;
     answerWith(0);
     await expect(one.takeBack(others[1])).rejects.toThrow('not taken back');

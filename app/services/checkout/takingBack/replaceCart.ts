@@ -11,7 +11,10 @@ import { keyOfCart } from '../placing/orderKey';
 export function hasUnsavedDishes(): boolean {
   const { cartItems } = useCartStore.getState();
   const dishes = countDishes(serializeOrderItemsCents(cartItems));
-  return cartItems.length > 0 && !isSameContent(dishes, keyOfCart().seen?.dishes);
+  const { restoredOrderId, seen } = keyOfCart();
+  // What an unanswered payment has sent of a new cart stands in no list.
+  const isSaved = restoredOrderId !== null && isSameContent(dishes, seen?.dishes);
+  return cartItems.length > 0 && !isSaved;
 }
 
 const ask = (): Promise<boolean> =>

@@ -5,6 +5,7 @@ import type { OrderView } from '../../app/services/orders/types';
 import { orderService } from '../../app/services/OrderService';
 import { DOUBLE_TAP_MS } from '../../app/shared/doubleTap';
 import { useCartStore } from '../../app/store/cart/store';
+import { useOrderStore } from '../../app/store/useOrderStore';
 import { setActiveStoreTimeZone } from '../../app/utils/storeTimeZone';
 import type { AlertButton } from '../../platform/alert';
 import { CustomerPastOrdersModal } from './CustomerPastOrdersModal';
@@ -41,7 +42,11 @@ const dialog = (customerId: number, onClose = () => {}) => (
 it('puts an earlier order into the cart in place of what was there', async () => {
   setActiveStoreTimeZone('America/New_York');
   fetchOrders.mockResolvedValue([order]);
+  // Of an order that was taken back, and saved as it is.
   useCartStore.getState().addToCart({ id: 9, name: 'Tea', price: 2 });
+  const seen = { id: 41, lineIds: [1], dishes: { '[9,"",[]]': 1 } };
+  useCartStore.setState({ resumedOrder: { id: 41, seen } });
+  useOrderStore.setState({ restoredOrderId: 41 });
   const onClose = vi.fn<() => void>();
   await act(async () => render(dialog(5, onClose)));
   for (const text of ['Jan 15, 2027 9:30 PM', '$12.50', '2x Soup', '1 Oak St, Salem']) {

@@ -5,7 +5,7 @@ import { toTodaysOrder } from '../../app/context/products/todaysOrder';
 import type { Id } from '../../app/data/types';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { onReconnect } from '../../app/providers/network/connection';
-import { askToReplaceCart, hasUnsavedDishes } from '../../app/services/checkout/takingBack/replaceCart';
+import { askToReplaceCart } from '../../app/services/checkout/takingBack/replaceCart';
 import { type Failure, failureOf, sentenceOf } from '../../app/services/failure';
 import type { OrderView } from '../../app/services/orders/types';
 import { orderService } from '../../app/services/OrderService';
@@ -61,8 +61,10 @@ function PastOrders({ customerId, onReordered }: PastOrdersProps) {
 
   const reorder = async ({ items }: OrderView) => {
     const { lines, missing } = toTodaysOrder(items, menu);
-    if (lines.length > 0 && hasUnsavedDishes() && !(await askToReplaceCart())) return;
-    if (lines.length > 0) useCartStore.getState().loadOrderIntoCart({ items: lines });
+    const { cartItems, loadOrderIntoCart } = useCartStore.getState();
+    // Of an order that was taken back, too: it stays in the cart, and only its dishes change.
+    if (lines.length > 0 && cartItems.length > 0 && !(await askToReplaceCart())) return;
+    if (lines.length > 0) loadOrderIntoCart({ items: lines });
     onReordered();
     if (missing.length === 0) return;
     alertStaff(t('customers.notOnMenuTitle'), t('customers.notOnMenu', { dishes: missing.join(', ') }));

@@ -65,8 +65,7 @@ export default {
     notCancelledText: 'Order {{code}} still stands and the kitchen may be cooking it: {{error}}',
     emptyCartOnly: 'Empty Cart Only',
     replaceTitle: 'Replace the Cart?',
-    replaceText:
-      'The cart holds dishes that are not saved yet. They will be lost if this order takes their place.',
+    replaceText: 'Dishes in the cart will be lost if this order takes their place.',
     replace: 'Replace',
   },
   customers: {

@@ -67,8 +67,7 @@ export default {
     notCancelledText: 'El pedido {{code}} sigue activo y la cocina quizá lo esté preparando: {{error}}',
     emptyCartOnly: 'Solo vaciar el carrito',
     replaceTitle: '¿Reemplazar el carrito?',
-    replaceText:
-      'En el carrito hay artículos que aún no se han guardado. Se perderán si este pedido los reemplaza.',
+    replaceText: 'Se perderán artículos del carrito si este pedido los reemplaza.',
     replace: 'Reemplazar',
   },
   customers: {

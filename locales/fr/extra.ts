@@ -69,8 +69,7 @@ export default {
       'La commande {{code}} est toujours active et la cuisine la prépare peut-être : {{error}}',
     emptyCartOnly: 'Vider seulement le panier',
     replaceTitle: 'Remplacer le panier ?',
-    replaceText:
-      'Le panier contient des plats qui ne sont pas encore enregistrés. Ils seront perdus si cette commande les remplace.',
+    replaceText: 'Des plats du panier seront perdus si cette commande les remplace.',
     replace: 'Remplacer',
   },
   customers: {

@@ -125,6 +125,23 @@ it('leaves an order to the driver who has got it meanwhile', async () => {
   await vi.waitUntil(() => orderOf(order)?.driverName === 'Hanna Weiss');
 });
 
+it('selects no order again that was delivered meanwhile', async () => {
+  const [order = 0] = await released(1);
+  const send = globalThis.fetch;
+  const overtaken = vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
+    if (new Request(to).url.endsWith('/assign_delivery_driver')) {
+      const { db } = await testBackend();
+      await db.query(`update public.orders set status = 'done' where id = $1`, [order]);
+      await vi.waitUntil(() => orderOf(order)?.dispatchStatus === 'delivered');
+    }
+    return send(to, init);
+  });
+  await sendOut([order], marcus);
+  overtaken.mockRestore();
+  expect(toast()?.title).toBe('Dispatch Failed');
+  expect(selected()).toEqual([]);
+});
+
 async function openShiftOf(driver: number): Promise<number> {
   const { db } = await testBackend();
   const { rows } = await db.query<{ id: number }>(

@@ -72,9 +72,14 @@ export async function assignOrdersToDriverFlow(driver: FleetDriver): Promise<voi
         .catch((error: unknown) => failures.set(id, error));
     }
     if (!isHere()) return;
-    // Whoever wants to take an order from the driver who has got it meanwhile has to choose it anew.
+    // Whoever wants to take an order from the driver who has got it meanwhile has to choose it anew. One that is delivered or
+    // cancelled by now would keep all others from going out.
+    const { ordersById: present } = currentBoard();
     const left = selectedOrders.filter(
-      ({ id }) => failures.has(id) && !(failures.get(id) instanceof GivenMeanwhileError),
+      ({ id }) =>
+        failures.has(id) &&
+        !(failures.get(id) instanceof GivenMeanwhileError) &&
+        isOrderDispatchable(present.get(id)),
     );
     // What the dispatcher has selected since is for another driver.
     if (left.length > 0 && useBoardState.getState().selectedOrders === noOrders) {

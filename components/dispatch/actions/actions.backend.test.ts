@@ -118,7 +118,7 @@ it('leaves an order to the driver who has got it meanwhile', async () => {
   await sendOut([], marcus);
   expect(toast()).toMatchObject({
     title: 'Dispatch Failed',
-    text: 'Hanna Weiss has got this order meanwhile.',
+    text: `${orderOf(order)?.orderCode}: Hanna Weiss has got this order meanwhile.`,
   });
   expect(selected()).toEqual([]);
   expect(await deliveriesOf([order])).toEqual([{ driver_id: hanna, count: 1 }]);
@@ -229,18 +229,22 @@ it('sends the next driver out before the one before is on his way', async () => 
   expect(await deliveriesOf([quick])).toEqual([{ driver_id: marcus, count: 1 }]);
 });
 
-it('ticks off each of several orders, and hides no failure behind the success of the next one', async () => {
-  const orders = await released(3);
+it('ticks off each of several orders, and names those that failed although the next ones succeed', async () => {
+  const orders = await released(4);
   await sendOut(orders, hanna);
   await vi.waitUntil(() => orders.every((id) => orderOf(id)?.assignment));
   const tickOff = (id: number) => app.markDeliveredFlow(orderOf(id) as DispatchOrder);
-  const [lost = 0, ...others] = orders;
+  const lost = orders.slice(0, 2);
   const target = 'rpc/update_delivery_status';
-  await cut({ kind: 'lose-request', target }, { kind: 'slow', target, ms: 300 });
-  await tickOff(lost);
-  await Promise.all(others.map(tickOff));
-  expect(toast()?.title).toBe('Status Update Failed');
-  await tickOff(lost);
+  await cut({ kind: 'lose-request', target, times: 2 }, { kind: 'slow', target, ms: 300 });
+  for (const id of lost) await tickOff(id);
+  await Promise.all(orders.slice(2).map(tickOff));
+  const codes = lost.map((id) => orderOf(id)?.orderCode).join(', ');
+  expect(toast()).toMatchObject({
+    title: 'Status Update Failed',
+    text: `${codes}: There is no connection.`,
+  });
+  for (const id of lost.toReversed()) await tickOff(id);
   expect(toast()?.title).toBe('Order Delivered');
   await vi.waitUntil(() => orders.every((id) => orderOf(id)?.dispatchStatus === 'delivered'));
 });

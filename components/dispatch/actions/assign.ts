@@ -94,7 +94,8 @@ export async function assignOrdersToDriverFlow(driver: FleetDriver): Promise<voi
     );
     await reloadBoard();
   };
-  await runChange('assign', driverKey, work, FAILED);
+  const codes = orders.map(({ orderCode }) => orderCode).join(', ');
+  await runChange('assign', driverKey, work, FAILED, codes);
 }
 
 export function startReassign(order: DispatchOrder): void {

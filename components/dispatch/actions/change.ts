@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import type { Id } from '../../../app/data/types';
+import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
 import { sentenceOf } from '../../../app/services/failure';
 import { reloadFleet } from '../../../app/store/drivers/follower';
@@ -51,17 +52,26 @@ const shownToast = () => useToastStore.getState().toast;
 /** Whoever taps sooner after a failure has not read of it yet. */
 const READING_MS = 1000;
 
-/** What failed last, when, and the toast that says so. */
-let failure: { key: string; time: number; toast: Toast | null } = { key: '', time: -Infinity, toast: null };
+/** What failed last, whose change that was, when, and the toast that says so. */
+let failure = { key: '', names: [''], reason: '', time: -Infinity, toast: null as Toast | null };
 
-/** Of four orders that are ticked off quickly one may fail: the success of the next one must not hide that. */
-function outcomeTeller(key: string): Tell {
+/**
+ * Of four orders that are ticked off quickly one may fail: the success of the next one must not hide that, and `name` tells
+ * which it was. Several that fail alike, as without a network, are named together.
+ */
+function outcomeTeller(key: string, name = ''): Tell {
   const readUntil = performance.now() - READING_MS;
   return (kind, title, text) => {
     const isUnread = failure.key !== key && failure.time > readUntil && failure.toast === shownToast();
-    if (isUnread && kind !== 'error') showNextToast(kind, translate(title), text);
-    else tell(kind, title, text);
-    if (kind === 'error') failure = { key, time: performance.now(), toast: shownToast() };
+    if (kind !== 'error') {
+      if (isUnread) showNextToast(kind, translate(title), text);
+      else tell(kind, title, text);
+      return;
+    }
+    const reason = `${title} ${text}`;
+    const names = isUnread && failure.reason === reason ? [...new Set([...failure.names, name])] : [name];
+    tell(kind, title, name ? labelled(names.join(', '), text) : text);
+    failure = { key, names, reason, time: performance.now(), toast: shownToast() };
   };
 }
 
@@ -74,12 +84,13 @@ export async function runChange(
   subject: Id,
   work: Work,
   [title, text]: readonly [TranslationKey, TranslationKey],
+  name?: string,
 ): Promise<void> {
   if (isRunning(kind, subject)) return;
   const version = getScopeVersion();
   const isHere = () => getScopeVersion() === version;
   const key = keyOf(kind, subject);
-  const tellOutcome = outcomeTeller(key);
+  const tellOutcome = outcomeTeller(key, name);
   useRunningChanges.setState({ [key]: true });
   try {
     await work(isHere, tellOutcome);

@@ -29,7 +29,7 @@ async function changeStatus(
     tellOutcome('success', `dispatch.toasts.${done}Title`, text);
     await reloadBoard();
   };
-  await runChange('deliver', assignment.id, work, STATUS_FAILED);
+  await runChange('deliver', assignment.id, work, STATUS_FAILED, orderCode);
 }
 
 export const markPickedUpFlow = (order: DispatchOrder): Promise<void> =>
@@ -66,10 +66,8 @@ export async function unassignOrderFlow(order: DispatchOrder): Promise<void> {
     );
     await reloadBoard();
   };
-  await runChange('undispatch', order.id, work, [
-    'dispatch.toasts.undispatchFailedTitle',
-    'dispatch.toasts.undispatchFailedMsg',
-  ]);
+  const failed = ['dispatch.toasts.undispatchFailedTitle', 'dispatch.toasts.undispatchFailedMsg'] as const;
+  await runChange('undispatch', order.id, work, failed, order.orderCode);
 }
 
 /** A driver with orders on the way is asked about first. */
@@ -104,8 +102,9 @@ export async function driverReturnFlow(
     }
     await reloadBoard();
   };
-  await runChange('return', driver.driverKey, work, [
+  const failed = [
     'dispatch.toasts.returnUpdateFailedTitle',
     'dispatch.toasts.returnUpdateFailedMsg',
-  ]);
+  ] as const;
+  await runChange('return', driver.driverKey, work, failed, driver.name);
 }

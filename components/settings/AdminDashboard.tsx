@@ -116,7 +116,11 @@ function ShiftCard({ shift }: { shift: WorkShift | null }) {
 function SalesCard() {
   const { t } = useI18n();
   const orders = useOrderStore((book) => book.orders);
-  const { cents, orderCount } = useMemo(() => sumSettledCharges(orders), [orders]);
+  const { stripeTestMode } = useTenantScope();
+  const { cents, orderCount } = useMemo(
+    () => sumSettledCharges(orders, stripeTestMode),
+    [orders, stripeTestMode],
+  );
   return (
     <Card icon="cash-outline" title={t('settings.analytics.salesSummary')}>
       <Figure value={`$${(cents / 100).toFixed(2)}`} label={t('settings.analytics.totalRevenue')} />

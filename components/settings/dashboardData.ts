@@ -20,9 +20,17 @@ export async function countOrderChannels(locationId: number): Promise<OrderChann
   return { phone, other: orders.length - phone, total: orders.length };
 }
 
-/** What was really paid for these orders. */
-export function sumSettledCharges(orders: readonly OrderView[]): { cents: number; orderCount: number } {
-  const settled = orders.map(({ charges }) => charges.filter(({ status }) => SETTLED.includes(status ?? '')));
+/** What was really paid for these orders. Once the business is live, nobody gets the money of test cards. */
+export function sumSettledCharges(
+  orders: readonly OrderView[],
+  isTestMode: boolean,
+): { cents: number; orderCount: number } {
+  const settled = orders.map(({ charges }) =>
+    charges.filter(
+      ({ status, processor_transaction_id: intentId, livemode }) =>
+        SETTLED.includes(status ?? '') && (isTestMode || !intentId || livemode),
+    ),
+  );
   return {
     cents: settled.flat().reduce((sum, { amount }) => sum + readCents(amount), 0),
     orderCount: settled.filter((charges) => charges.length > 0).length,

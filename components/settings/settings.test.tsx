@@ -45,7 +45,15 @@ describe('the dashboard', () => {
       order(['requires_capture', 900]),
       order(['refunded', 100]),
     ];
-    expect(sumSettledCharges(orders)).toEqual({ cents: 1750, orderCount: 1 });
+    const byTestCard = {
+      status: 'succeeded',
+      amount: 300,
+      processor_transaction_id: 'pi_1',
+      livemode: false,
+    };
+    orders.push({ charges: [byTestCard] } as OrderView);
+    expect(sumSettledCharges(orders, true)).toEqual({ cents: 2050, orderCount: 2 });
+    expect(sumSettledCharges(orders, false)).toEqual({ cents: 1750, orderCount: 1 });
 
     const row = (source: string | null, status = 'done') => ({ source, status });
     const rows = [row('phone'), row('Phone'), row(null), row('phone', 'cancelled'), row('web', 'void')];

@@ -12,7 +12,8 @@
 --   already.
 -- The list of staff needs at least one line. Somebody who is there already will do.
 --
--- At the end it shows all locations: a name that you mistyped has made one more.
+-- At the end it shows all locations. A name that you mistyped has made one more: delete it in the table locations, or in
+-- businesses if that name was wrong.
 
 do $restaurant$
 declare
@@ -68,7 +69,7 @@ declare
     ['sunday', '12:00', '21:00']
   ];
 
-  -- Category, dish, description, price in dollars.
+  -- Category, dish, description, price in dollars. Sizes, options and pictures are added afterwards, as the README says.
   dishes text[][] := array[
     ['Starters', 'Garlic Bread', 'Toasted sourdough, roasted garlic butter, parsley', '6.50'],
     ['Starters', 'Tomato Soup', 'With a swirl of cream', '7.50'],

@@ -220,6 +220,17 @@ it('sends an order that was queued while the tablet counts as online', async () 
   expect(sentIds()).toEqual(['a']);
 });
 
+it('tries soon again for an order that is taken long after the line broke', async () => {
+  await enqueue('a');
+  send.mockRejectedValue(OFFLINE);
+  await start();
+  await wait(95_000);
+  send.mockReset();
+  await enqueue('b');
+  await wait(3_000);
+  expect(sentIds()).toEqual(['a', 'b']);
+});
+
 it('sends nothing without a network, and notices its return whoever sees it first', async () => {
   device.state = { isConnected: false };
   await enqueue('a');

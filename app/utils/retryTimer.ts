@@ -5,6 +5,7 @@ const LONGEST_DELAY_MS = 60_000;
 export class RetryTimer {
   private delayMs = FIRST_DELAY_MS;
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private isAfterRefusal = false;
 
   constructor(private readonly retry: () => unknown) {}
 
@@ -19,11 +20,14 @@ export class RetryTimer {
   }
 
   startAfterRefusal(): void {
-    if (!this.timer) this.start(LONGEST_DELAY_MS);
+    if (this.timer) return;
+    this.start(LONGEST_DELAY_MS);
+    this.isAfterRefusal = true;
   }
 
+  /** The line may be back long before the next try. A refused order keeps its pause: it has few tries. */
   startForNewOrder(): void {
-    if (!this.timer) this.start(this.delayMs);
+    if (!this.timer || !this.isAfterRefusal) this.start(FIRST_DELAY_MS);
   }
 
   stop(): void {
@@ -33,6 +37,7 @@ export class RetryTimer {
 
   private start(delayMs: number): void {
     this.stop();
+    this.isAfterRefusal = false;
     this.timer = setTimeout(() => {
       this.timer = undefined;
       this.retry();

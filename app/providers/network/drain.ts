@@ -1,4 +1,5 @@
 import { translate } from '../../i18n/translate';
+import { endSilence } from '../../services/checkout/placing/sendOrQueue';
 import { supabase } from '../../services/supabase/client';
 import { messageOf } from '../../shared/fields';
 import type { OutboxEntry } from '../../store/outbox/types';
@@ -90,6 +91,7 @@ async function sendAll(
     const outcome = await tryToSend(entry);
     if (outcome === 'sent') pass.syncedCount += 1;
     if (outcome === 'cutOff' || outcome === 'unanswered') pass.isOutage = true;
+    else endSilence();
     if (outcome === 'cutOff') return;
     triedIds.add(entry.id);
   }

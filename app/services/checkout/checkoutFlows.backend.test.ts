@@ -286,8 +286,11 @@ it('lets one sale in five minutes find out that nobody answers, as long as it wa
   const clock = vi.spyOn(performance, 'now').mockReturnValue(later);
   expect(await sell()).not.toBe('Saved Offline');
   clock.mockRestore();
+  // Both go on waiting, but somebody has answered.
+  await cut({ kind: 'refuse', target: CHECKOUT, status: 500, times: 2 });
   await app.triggerSync();
   expect(await sell()).not.toBe('Saved Offline');
+  await app.triggerSync();
   expect(await readOrders()).toMatchObject([PAID, PAID, PAID, PAID]);
 });
 

@@ -24,10 +24,15 @@ let silentAt = -Infinity;
 
 /**
  * On a dead line each cart would take ten seconds to find that out, and its guest would wait for the change. The outbox
- * goes on trying, and is empty once the line is back. Should an order get stuck there, carts soon ask for themselves again.
+ * goes on trying, and carts ask for themselves again once it got an answer or is empty.
  */
 const isSilent = () =>
   performance.now() - silentAt < SILENCE_MS && useOfflineStore.getState().getQueueSize() > 0;
+
+/** To be called when somebody has answered, be it with a refusal. */
+export const endSilence = (): void => {
+  silentAt = -Infinity;
+};
 
 /** Whether staff would have to go on with a cart that was left, with its location, before the answer came. */
 const isLeftCart = (error: unknown, key: string) =>

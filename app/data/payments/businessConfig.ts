@@ -42,11 +42,19 @@ export function subscribeBusinessPaymentConfig({
 }): () => void {
   const id = Number(businessId || getCurrentTenantScope().businessId);
   if (!id) return () => {};
+  let changes = 0;
   const onChange = (change: RowChange) => {
-    if (isBusiness(change.new)) onUpdate?.(change.new);
+    if (!isBusiness(change.new)) return;
+    changes += 1;
+    onUpdate?.(change.new);
   };
   // What changed while the connection was down is never sent again.
-  const readAnew = () => void fetchBusinessPaymentConfig(id).then(onUpdate, () => {});
+  const readAnew = () => {
+    const known = changes;
+    // An answer from before a change would undo it: staff have gone live, and are back in test mode for a minute.
+    const take = (business: Business) => known === changes && onUpdate?.(business);
+    fetchBusinessPaymentConfig(id).then(take, () => {});
+  };
   return followChanges(
     `business-config-${id}`,
     [{ table: 'businesses', filter: `id=eq.${id}`, onChange }],

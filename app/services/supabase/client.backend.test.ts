@@ -1,5 +1,6 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { signIn, signInTo, testBackend } from '../../../local-backend/testing';
+import { cut, signIn, signInTo, testBackend } from '../../../local-backend/testing';
 import { addPeople, CASHIER } from '../../../local-backend/testPeople';
 
 const { disk: stored, storage } = await vi.hoisted(async () =>
@@ -79,5 +80,15 @@ it('hears of changes that only the signed-in person may see', async () => {
   const { db } = await testBackend();
   await db.exec(`update public.businesses set name = 'Uno' where id = 9001`);
   await vi.waitFor(() => expect(onUpdate.mock.lastCall?.[0].name).toBe('Uno'));
+
+  // Read again, as each minute, just before it changes; that answer comes last.
+  const ask = vi.spyOn(globalThis, 'fetch');
+  await cut({ kind: 'slow', target: 'businesses', ms: 600 });
+  await app.supabase.auth.refreshSession();
+  await sleep(200);
+  await db.exec(`update public.businesses set name = 'Due' where id = 9001`);
+  await Promise.all(ask.mock.results.map(({ value }) => value));
+  await sleep(50);
+  expect(onUpdate.mock.lastCall?.[0].name).toBe('Due');
   stop();
 });

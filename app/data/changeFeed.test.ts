@@ -107,11 +107,13 @@ it('gives a feed another channel each minute, and keeps the old one until that i
   expect(channels).toHaveLength(2);
   expect(supabase.removeChannel).not.toHaveBeenCalled();
   expect(stop.isJoined()).toBe(true);
+  // Nothing is told, so it is read each minute.
+  expect(onSubscribed).toHaveBeenCalledTimes(11);
 
   channels[1].state = 'joined';
   channels[1].report('SUBSCRIBED');
   expect(supabase.removeChannel.mock.calls).toEqual([[channels[0]]]);
-  expect(onSubscribed).toHaveBeenCalledTimes(2);
+  expect(onSubscribed).toHaveBeenCalledTimes(12);
   vi.advanceTimersByTime(60_000);
   stop();
   expect(supabase.removeChannel.mock.calls).toEqual(channels.map((channel) => [channel]));
@@ -124,7 +126,7 @@ it('opens a feed anew that the server closed, and says each time that it runs', 
   const stop = subscribeToOrders({ businessId: 1, onSubscribed });
   channels[0].report('SUBSCRIBED');
   channels[0].report('CLOSED');
-  vi.runAllTimers();
+  vi.advanceTimersByTime(5000);
   expect(channels).toHaveLength(2);
   channels[1].report('SUBSCRIBED');
   expect(onSubscribed).toHaveBeenCalledTimes(2);

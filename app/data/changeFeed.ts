@@ -55,8 +55,15 @@ export function followChanges(
   const isJoined = ({ state }: RealtimeChannel) => state === 'joined';
   const openIn = (delayMs: number) => {
     clearTimeout(opening);
-    // The client joins again by itself after errors, but never after the server closed the channel.
-    opening = setTimeout(() => channels.every(isJoined) && open(), delayMs);
+    opening = setTimeout(() => {
+      // The client joins again by itself after errors, but never after the server closed the channel.
+      if (channels.every(isJoined)) open();
+      else {
+        // The service for changes can be down for hours while all others answer.
+        openIn(RENEW_AFTER_MS);
+        onSubscribed?.();
+      }
+    }, delayMs);
   };
   const leaveAllBut = (kept?: RealtimeChannel) => {
     const left = channels.filter((channel) => channel !== kept);
@@ -65,6 +72,7 @@ export function followChanges(
   };
 
   const open = () => {
+    openIn(RENEW_AFTER_MS);
     lastChannel += 1;
     // Without waiting, "subscribed" comes seconds before the first change is delivered.
     const config = { postgres_changes_options: { wait: true } };

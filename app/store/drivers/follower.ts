@@ -62,7 +62,8 @@ function follow({ businessId, locationId }: FleetScope): void {
     businessId,
     locationId,
     onChange: (table) => readSoon(table),
-    onSubscribed: () => void reloadFleet(),
+    // Each minute without a connection, a failed read would put its notice above the board.
+    onSubscribed: () => void (feed.isJoined() && reloadFleet()),
   });
 }
 

@@ -10,6 +10,7 @@
 --   changes but the admin password, if you name one.
 -- * For another location, with the same business name and the new location's own values. It sells the dishes that are there
 --   already.
+--
 -- The list of staff needs at least one line. Somebody who is there already will do.
 --
 -- At the end it shows all locations. A name that you mistyped has made one more: delete it in the table locations, or in

@@ -10,11 +10,11 @@ import { keyOfCart } from '../placing/orderKey';
 /** Whether another order in the place of the cart's would lose dishes that stand nowhere else. */
 export function hasUnsavedDishes(): boolean {
   const { cartItems } = useCartStore.getState();
-  const dishes = countDishes(serializeOrderItemsCents(cartItems));
+  if (cartItems.length === 0) return false;
   const { restoredOrderId, seen } = keyOfCart();
   // What an unanswered payment has sent of a new cart stands in no list.
-  const isSaved = restoredOrderId !== null && isSameContent(dishes, seen?.dishes);
-  return cartItems.length > 0 && !isSaved;
+  if (restoredOrderId === null) return true;
+  return !isSameContent(countDishes(serializeOrderItemsCents(cartItems)), seen?.dishes);
 }
 
 const ask = (): Promise<boolean> =>

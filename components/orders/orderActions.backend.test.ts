@@ -408,6 +408,23 @@ describe('cancelling', () => {
     },
   );
 
+  it('names the cash of a refund that was booked only after staff had left and were told nothing yet', async () => {
+    const order = await paidInCash(365);
+    await change(order.id, "status = 'done', closed = true");
+    await cut({ kind: 'lose-request', target: 'functions/cancel' });
+    expect(await cancel(await read(order.id))).toBeNull();
+    app.leaveCancellation(order.id);
+    await app.tellLeftCash();
+    expect(alert).not.toHaveBeenCalled();
+    // The request arrives.
+    const [{ key }] = await app.findLeftCancellations();
+    await colleague.call('cancel', { order_id: order.id }, key);
+    await app.tellLeftCash();
+    await app.tellLeftCash();
+    const text = 'Please refund $3.65 in cash from the drawer.';
+    expect(alert).toHaveBeenCalledExactlyOnceWith(order.orderCode, text, expect.anything());
+  });
+
   it('names once more after a restart what cash to hand out', async () => {
     const orders = [await paidInCash(365), await paidInCash(100)];
     await cut({ kind: 'lose-answer', target: 'functions/cancel' });

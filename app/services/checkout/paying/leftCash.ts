@@ -7,7 +7,13 @@ import { isCancelled } from '../../orders/statusRules';
 import type { OrderView } from '../../orders/types';
 import { orderService } from '../../OrderService';
 import { alertStaff } from '../../payments/notices';
-import { askForLeft, type Cancellation, findLeftCancellations, forgetCancellation } from './cancellation';
+import {
+  askForLeft,
+  type Cancellation,
+  findLeftCancellations,
+  forgetCancellation,
+  isCancellationUnanswered,
+} from './cancellation';
 import { type CashSale, findLeftCashSales, forgetCashSale } from './cashSale';
 
 const unitsOf = (lines: readonly { quantity: number }[]) =>
@@ -45,8 +51,8 @@ async function tellCancellation(cancellation: Cancellation): Promise<void> {
   const order = await orderService.getOrderById(cancellation.orderId);
   if (!order) return;
   if (!isCancelled(order)) {
-    // It never arrived. As long as the order is open, staff decide anew.
-    if (order.closed) await forgetCancellation(order.id);
+    // It never arrived, unless the backend is still at it. As long as the order is open, staff decide anew.
+    if (order.closed && !isCancellationUnanswered(order.id)) await forgetCancellation(order.id);
     return;
   }
   const { cashCents = 0 } = (await askForLeft(cancellation)) ?? {};

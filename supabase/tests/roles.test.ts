@@ -86,6 +86,8 @@ const MOVES: Record<string, (person: string) => Promise<unknown>> = {
   },
   'cancel an order': async (person) =>
     changes(person, 'orders', `status = 'cancelled'`, await placeOrder(harbor, 1000)),
+  'send a parked cart to the kitchen': async (person) =>
+    changes(person, 'orders', `status = 'pending'`, await placeOrder(harbor, 1000, { status: 'abandoned' })),
   'call an order paid': async (person) =>
     changes(person, 'orders', `status = 'paid'`, await placeOrder(harbor, 1000)),
   'book cash': async (person) => payInCash(person, await placeOrder(harbor, 1000)),

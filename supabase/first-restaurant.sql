@@ -160,7 +160,7 @@ begin
     values (its_location, extensions.crypt(trim(admin_password), extensions.gen_salt('bf')))
     on conflict (location_id) do update set password_hash = excluded.password_hash;
     -- Whoever has tried the old one too often may use the new one at once.
-    delete from private.wrong_passwords w where w.location_id = its_location;
+    update private.wrong_passwords w set tries = 0 where w.location_id = its_location;
   end if;
 
   foreach entry slice 1 in array staff loop

@@ -4,17 +4,16 @@
 -- Write an apostrophe twice, as in 'Joe''s', and '' for a text that you don't have. The last line of a list has no comma at its
 -- end.
 --
--- Run it again whenever you like:
--- * For new staff, with the same names of business and location. Whoever is listed and not there yet is added, with the pay
---   named here, so leave out who has left; a driver who is back needs no more than his line. Nothing else of the location
---   changes but the admin password, if you name one.
+-- Run it again whenever you like, but first take out who has left: whoever is listed and not there is let in.
+-- * For new staff, with the same names of business and location. Drivers get the pay named here; one who is back keeps his
+--   own. Nothing else of the location changes but the admin password, if you name one.
 -- * For another location, with the same business name and the new location's own values. It sells the dishes that are there
 --   already.
 --
 -- The list of staff needs at least one line. Somebody who is there already will do.
 --
--- At the end it shows all locations. A name that you mistyped has made one more: delete it in the table locations, or in
--- businesses if that name was wrong.
+-- At the end it shows all locations, and who works there now. A name that you mistyped has made one more: delete it in the
+-- table locations, or in businesses if that name was wrong.
 
 do $restaurant$
 declare
@@ -171,6 +170,15 @@ begin
     if account is null and entry[3] <> 'driver' then
       raise exception 'Add an account for % first.', entry[1];
     end if;
+    -- Whoever drove keeps his row when he leaves, without his account. Back at work, he takes it up again, and with it his pay.
+    if account is not null and entry[3] <> 'manager'
+      and not exists (select from public.employees e where e.business_id = its_business and e.user_id = account)
+    then
+      update public.employees set user_id = account, role = entry[3] where id = (
+        select min(e.id) from public.employees e
+        where e.business_id = its_business and e.user_id is null and lower(trim(e.data ->> 'email')) = lower(trim(entry[1]))
+      );
+    end if;
     select e.id, e.role into its_employee, its_role from public.employees e
     where e.business_id = its_business and (
       e.user_id = account
@@ -218,5 +226,12 @@ begin
 end
 $restaurant$;
 
-select b.name as business, l.name as location
-from public.locations l join public.businesses b on b.id = l.business_id order by b.name, l.name;
+select b.name as business,
+  (select string_agg(l.name, ', ' order by l.name) from public.locations l where l.business_id = b.id) as locations,
+  (select string_agg(w.name, ', ' order by w.name) from (
+    select a.name from public.admins a where a.business_id = b.id
+    union
+    select e.data ->> 'name' from public.employees e left join public.driver_profiles d on d.employee_id = e.id
+    where e.business_id = b.id and (e.user_id is not null or d.active)
+  ) w) as staff
+from public.businesses b order by b.name;

@@ -101,28 +101,31 @@ test('run again, the first restaurant takes on new staff and a new admin passwor
     .replace("'change this'", "''")
     .replace(
       "['', 'Diego Santos', 'driver']",
-      `['', 'Diego Santos', 'driver'], ['', 'Ana Lima', 'driver'], ['manager@example.com', 'Elif Aydin', 'driver']`,
+      `['', 'Diego Santos', 'driver'], ['', 'Ana Lima', 'driver'], ['manager@example.com', 'Elif Aydin', 'driver'],
+       ['cashier@example.com', 'Theo Marsh', 'driver']`,
     )
     .replace('per_delivery numeric := 4.00', 'per_delivery numeric := 3.25')
     .replace('tax_percent numeric := 8', 'tax_percent numeric := 9');
   await db.exec(later);
   const readDrivers = () =>
-    db.query(
-      `select e.user_id, d.active from public.employees e join public.driver_profiles d on d.employee_id = e.id
-       where e.role = 'driver' and e.business_id = $1 order by d.id`,
+    db.query<{ name: string }>(
+      `select d.name, e.user_id, d.active from public.employees e join public.driver_profiles d on d.employee_id = e.id
+       where e.business_id = $1 order by d.id`,
       [business],
     );
   const { rows: drivers } = await readDrivers();
-  // They leave, and are listed again.
+  // They leave, and all but Ana are listed again.
   await db.exec(`
-    update public.driver_profiles d set active = false
-    from public.employees e where e.id = d.employee_id and e.role = 'driver' and e.business_id = ${business};
-    update public.employees set user_id = null where role = 'driver' and business_id = ${business}`);
-  const shown = await db.exec(later);
-  expect((await readDrivers()).rows).toEqual(drivers);
+    update public.driver_profiles set active = false where assigned_business_id = ${business};
+    update public.employees set user_id = null where business_id = ${business}`);
+  const shown = await db.exec(later.replace("['', 'Ana Lima', 'driver'],", ''));
+  expect((await readDrivers()).rows).toEqual(
+    drivers.map((driver) => (driver.name === 'Ana Lima' ? { ...driver, active: false } : driver)),
+  );
   expect(shown.at(-1)?.rows).toContainEqual({
     business: 'Lake $$ Kitchen',
-    location: 'Lake $$ Kitchen Downtown',
+    locations: 'Lake $$ Kitchen Downtown',
+    staff: 'Diego Santos, Elif Aydin, Theo Marsh',
   });
   expect(await readStaff(business)).toEqual([
     'Ana Lima driver 325',

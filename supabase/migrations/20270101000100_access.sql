@@ -177,6 +177,9 @@ create policy tills on public.customers for all to authenticated
   using (business_id in (select private.my_tills()));
 create policy members on public.orders for all to authenticated
   using (business_id in (select private.my_businesses()));
+-- A cart that was never sold is the register's alone. Kitchen programs that change all orders at once pass it by.
+create policy tills_if_unsold on public.orders as restrictive for update to authenticated
+  using (status not in ('draft', 'abandoned') or business_id in (select private.my_tills()));
 create policy members on public."orderItems" for all to authenticated
   using (exists (select 1 from public.orders o where o.id = order_id));
 create policy members on public."orderFulfillment" for select to authenticated

@@ -502,12 +502,8 @@ begin
   then
     raise exception 'A driver comes with a delivery.' using errcode = '42501';
   end if;
-  -- A cart that was never sold is the register's alone.
-  if old.status in ('draft', 'abandoned') then
-    perform private.check_till(auth.uid(), old.business_id);
-    if new.status not in ('draft', 'abandoned', 'cancelled') then
-      new.created_at := now();
-    end if;
+  if old.status in ('draft', 'abandoned') and new.status not in ('draft', 'abandoned', 'cancelled') then
+    new.created_at := now();
   end if;
   if (
     new."subTotal", new.discount, new."salesTax", new.delivery_fee, new."serviceFee", new.processing_fee_cents, new.tip,

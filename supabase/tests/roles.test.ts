@@ -226,6 +226,18 @@ test('the kitchen goes on with orders, closes what is paid, also twice, and take
   expect(await read('orders', unpaid)).toMatchObject({ status: 'done', closed: false });
 });
 
+test('a change of all orders by the kitchen passes parked carts by', async () => {
+  const [parked, sold] = [
+    await placeOrder(harbor, 1000, { status: 'abandoned' }),
+    await placeOrder(harbor, 1000),
+  ];
+  await ask(await employ('cook'), `update orders set status = 'ready' where id in (${parked}, ${sold})`);
+  expect([await read('orders', parked), await read('orders', sold)]).toMatchObject([
+    { status: 'abandoned' },
+    { status: 'ready' },
+  ]);
+});
+
 test.each([
   ['profile', async (user_id: string) => ({ user_id })],
   [

@@ -5,14 +5,14 @@
 -- end.
 --
 -- Run it again whenever you like, but first take out who has left: whoever is listed and not there is let in.
--- * For new staff, with the same names of business and location. Drivers get the pay named here; one who is back keeps his
---   own. Nothing else of the location changes but the admin password, if you name one.
+-- * For new staff, with the same names of business and location. New drivers get the pay named here; one who is back keeps
+--   his own. Nothing else of the location changes but the admin password, if you name one.
 -- * For another location, with the same business name and the new location's own values. It sells the dishes that are there
 --   already.
 --
 -- The list of staff needs at least one line. Somebody who is there already will do.
 --
--- At the end it shows all locations, and who works there now. A name that you mistyped has made one more: delete it in the
+-- At the end it shows who works there now, and all locations. A name that you mistyped has made one more: delete it in the
 -- table locations, or in businesses if that name was wrong.
 
 do $restaurant$
@@ -175,7 +175,7 @@ begin
       and not exists (select from public.employees e where e.business_id = its_business and e.user_id = account)
     then
       update public.employees set user_id = account, role = entry[3] where id = (
-        select min(e.id) from public.employees e
+        select max(e.id) from public.employees e
         where e.business_id = its_business and e.user_id is null and lower(trim(e.data ->> 'email')) = lower(trim(entry[1]))
       );
     end if;

@@ -70,6 +70,20 @@ test('a driver collects cash at the door and hands it in once', async ({ page, r
   await expect(other.getByText(question)).toHaveCount(0);
 });
 
+test('no order moves under a finger when the connection comes back', async ({ page }) => {
+  const drivers = /rest\/v1\/driver_profiles/;
+  await page.route(drivers, (route) => route.abort());
+  await page.goto('/dispatch');
+  const retry = page.getByRole('button', { name: 'Retry' });
+  await expect(retry).toBeVisible();
+  const orders = page.getByTestId('dispatch-orders');
+  const place = await orders.boundingBox();
+  await page.unroute(drivers);
+  await retry.click();
+  await expect(retry).toHaveCount(0);
+  expect(await orders.boundingBox()).toEqual(place);
+});
+
 test('a register that missed the news takes no order from its driver', async ({ page, browser }) => {
   const other = await openSecondRegister(browser, page);
   await other.routeWebSocket(/realtime/, (socket) => socket.close());

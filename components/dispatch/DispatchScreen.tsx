@@ -11,7 +11,6 @@ import { TourTarget } from '../tour/TourTarget';
 import { Loading } from '../ui/Loading';
 import { Dialogs } from './Dialogs';
 import { DriversPanel } from './DriversPanel';
-import { ErrorBanner } from './ErrorBanner';
 import { OrdersPanel } from './OrdersPanel';
 import { StatsBar } from './StatsBar';
 import { useBoardUpkeep } from './useBoardUpkeep';
@@ -44,7 +43,6 @@ function Board() {
   useFocusRequest();
   return (
     <View style={styles.screen}>
-      <ErrorBanner />
       <StatsBar />
       <TourTarget id="dispatch-content" style={styles.panels}>
         <OrdersPanel />

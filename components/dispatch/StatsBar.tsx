@@ -18,6 +18,7 @@ import { setBoardState } from './board/boardState';
 import { averageDeliveryMinutes } from './board/deliveries';
 import { getDispatchStatusColor } from './board/dispatchOrder';
 import { resolveEffectiveDriverStatus } from './board/driverStatus';
+import { ErrorBanner } from './ErrorBanner';
 
 /** The evening at a glance, and what is done with whole shifts. */
 export const StatsBar = memo(function StatsBar() {
@@ -33,7 +34,7 @@ export const StatsBar = memo(function StatsBar() {
   });
   return (
     <TourTarget id="dispatch-stats-bar" style={styles.bar}>
-      <View style={styles.stats}>
+      <ErrorBanner>
         <StatCards
           stats={[
             {
@@ -63,7 +64,7 @@ export const StatsBar = memo(function StatsBar() {
           ]}
         />
         <RefreshSign />
-      </View>
+      </ErrorBanner>
       <ShiftActions />
     </TourTarget>
   );
@@ -150,7 +151,6 @@ function LateSpinner() {
 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  stats: { flex: 1 },
   // In the last card, beside the average time.
   sign: { position: 'absolute', top: 0, right: Spacing.sm + 4, bottom: 0 },
   actions: { flexDirection: 'row', gap: Spacing.sm },

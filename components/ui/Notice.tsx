@@ -15,16 +15,20 @@ interface NoticeProps {
   tone?: keyof typeof TONES;
   /** What the user can do about it, such as a button. */
   children?: ReactNode;
+  /** Where there is no room for more. */
+  maxLines?: number;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A lasting remark within a page. */
-export function Notice({ text, tone = 'info', children, style }: NoticeProps) {
+export function Notice({ text, tone = 'info', children, maxLines, style }: NoticeProps) {
   const { icon, color, background } = TONES[tone];
   return (
     <View style={[styles.box, { backgroundColor: background }, style]}>
       <Ionicons name={icon} size={22} color={color} />
-      <Text style={styles.text}>{text}</Text>
+      <Text numberOfLines={maxLines} style={styles.text}>
+        {text}
+      </Text>
       {children}
     </View>
   );

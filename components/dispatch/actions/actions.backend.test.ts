@@ -30,6 +30,7 @@ let app: Awaited<ReturnType<typeof startApp>>;
 let pier: Restaurant;
 let hanna: number;
 let marcus: number;
+let sofia: number;
 let closeFleet: () => void;
 
 beforeAll(async () => {
@@ -38,6 +39,7 @@ beforeAll(async () => {
   const driver = { assigned_business_id: pier.business, status: 'available', compensation_type: 'fixed_fee' };
   hanna = await insert('driver_profiles', { ...driver, name: 'Hanna Weiss' });
   marcus = await insert('driver_profiles', { ...driver, name: 'Marcus Cole', base_hourly_cents: 900 });
+  sofia = await insert('driver_profiles', { ...driver, name: 'Sofia Lind' });
   app = await startApp(workplace(pier));
   void app.useOrderStore.getState().initialize(pier.business, pier.location);
   closeFleet = app.openFleet(pier.business, pier.location);
@@ -87,9 +89,9 @@ async function deliveriesOf(orders: readonly number[]) {
 }
 
 it.each(['lose-request', 'lose-answer'] as const)(
-  'keeps an order selected whose dispatch ended with %s, and sends it out once',
+  'keeps an order selected whose dispatch ended with %s, names it although the next driver leaves, and sends it out once',
   async (kind) => {
-    const orders = await released(3);
+    const [next = 0, ...orders] = await released(4);
     const send = globalThis.fetch;
     let calls = 0;
     const counting = vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
@@ -98,12 +100,20 @@ it.each(['lose-request', 'lose-answer'] as const)(
       }
       return send(to, init);
     });
-    await sendOut(orders, hanna);
+    const sending = sendOut(orders, hanna);
+    await vi.waitUntil(toast);
     counting.mockRestore();
     expect(calls).toBe(3);
     expect(selected()).toEqual([orders[1]]);
-    expect(toast()?.text).toBe('Dispatched 2 orders to Hanna Weiss; 1 failed: there is no connection');
+    const { selectedOrders } = app.useBoardState.getState();
+    app.startBoardAnew();
+    await sendOut([next], sofia);
+    expect(toast()?.text).toBe(
+      `${orderOf(orders[1] ?? 0)?.orderCode}: Dispatched 2 orders to Hanna Weiss; 1 failed: there is no connection`,
+    );
 
+    await sending;
+    app.setBoardState({ selectedOrders });
     await sendOut([], hanna);
     expect(toast()?.title).toBe('Driver Dispatched');
     expect(await deliveriesOf(orders)).toEqual([{ driver_id: hanna, count: 3 }]);

@@ -1,3 +1,4 @@
+import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
 import { fleetOperations } from '../../../app/services/drivers';
 import { GivenMeanwhileError } from '../../../app/services/drivers/deliveries';
@@ -14,24 +15,30 @@ import { isRunning, reloadBoard, runChange, type Tell, tell, type Work } from '.
 
 const FAILED = ['dispatch.toasts.dispatchFailedTitle', 'dispatch.toasts.dispatchFailedMsg'] as const;
 
+const codesOf = (orders: readonly DispatchOrder[]): string =>
+  orders.map(({ orderCode }) => orderCode).join(', ');
+
 function tellDispatched(
   tellOutcome: Tell,
   driver: string,
-  sent: number,
-  failures: readonly unknown[],
+  orders: readonly DispatchOrder[],
+  failures: ReadonlyMap<number, unknown>,
   isReassigned: boolean,
 ): void {
-  if (failures.length === 0) {
+  const sent = orders.length - failures.size;
+  const [failure] = failures.values();
+  if (failures.size === 0) {
     const title = isReassigned ? 'orderReassignedTitle' : 'driverDispatchedTitle';
     const text = translate('dispatch.toasts.dispatchedMsg', { count: sent, driver });
     tellOutcome('success', `dispatch.toasts.${title}`, text);
   } else if (sent > 0) {
-    const error = reasonOf(failures[0], translate, FAILED[1]);
-    const numbers = { count: sent, succeeded: sent, failed: failures.length };
+    const error = reasonOf(failure, translate, FAILED[1]);
+    const numbers = { count: sent, succeeded: sent, failed: failures.size };
     const text = translate('dispatch.toasts.partialDispatchMsg', { ...numbers, driver, error });
-    tellOutcome('info', 'dispatch.toasts.partialDispatchTitle', text);
+    const left = orders.filter(({ id }) => failures.has(id));
+    tellOutcome('info', 'dispatch.toasts.partialDispatchTitle', labelled(codesOf(left), text), true);
   } else {
-    tellOutcome('error', FAILED[0], sentenceOf(failures[0], translate, FAILED[1]));
+    tellOutcome('error', FAILED[0], sentenceOf(failure, translate, FAILED[1]));
   }
 }
 
@@ -85,17 +92,10 @@ export async function assignOrdersToDriverFlow(driver: FleetDriver): Promise<voi
     if (left.length > 0 && useBoardState.getState().selectedOrders === noOrders) {
       setBoardState({ selectedOrders: left, reassignedOrderId });
     }
-    tellDispatched(
-      tellOutcome,
-      name,
-      orders.length - failures.size,
-      [...failures.values()],
-      reassignedOrderId !== null,
-    );
+    tellDispatched(tellOutcome, name, orders, failures, reassignedOrderId !== null);
     await reloadBoard();
   };
-  const codes = orders.map(({ orderCode }) => orderCode).join(', ');
-  await runChange('assign', driverKey, work, FAILED, codes);
+  await runChange('assign', driverKey, work, FAILED, codesOf(orders));
 }
 
 export function startReassign(order: DispatchOrder): void {

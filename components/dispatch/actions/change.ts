@@ -39,7 +39,8 @@ export const isRunning = (kind: ChangeKind, subject: Id): boolean =>
 export const useIsRunning = (kind: ChangeKind, subject?: Id): boolean =>
   useRunningChanges((running) => keyOf(kind, subject) in running);
 
-export type Tell = (kind: ToastKind, title: TranslationKey, text: string) => void;
+/** `isFailure` is for a remark on what went well only in part: the next success must not hide that either. */
+export type Tell = (kind: ToastKind, title: TranslationKey, text: string, isFailure?: boolean) => void;
 
 /** What came of something that the dispatcher did: never a mere remark, which would wait for its turn. */
 export const tell: Tell = (kind, title, text) => {
@@ -61,17 +62,16 @@ let failure = { key: '', names: [''], reason: '', time: -Infinity, toast: null a
  */
 function outcomeTeller(key: string, name = ''): Tell {
   const readUntil = performance.now() - READING_MS;
-  return (kind, title, text) => {
+  return (kind, title, text, isFailure = kind === 'error') => {
     const isUnread = failure.key !== key && failure.time > readUntil && failure.toast === shownToast();
-    if (kind !== 'error') {
-      if (isUnread) showNextToast(kind, translate(title), text);
-      else tell(kind, title, text);
+    if (kind !== 'error' && isUnread) {
+      showNextToast(kind, translate(title), text);
       return;
     }
     const reason = `${title} ${text}`;
     const names = isUnread && failure.reason === reason ? [...new Set([...failure.names, name])] : [name];
-    tell(kind, title, name ? labelled(names.join(', '), text) : text);
-    failure = { key, names, reason, time: performance.now(), toast: shownToast() };
+    tell(kind, title, kind === 'error' && name ? labelled(names.join(', '), text) : text);
+    if (isFailure) failure = { key, names, reason, time: performance.now(), toast: shownToast() };
   };
 }
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { DriverShift } from '../../../app/data/types';
 import { cut, testBackend } from '../../../local-backend/testing';
 import {
   call,
@@ -269,7 +270,8 @@ describe('the money of a shift changes hands once', () => {
     const delivered = { p_assignment_id, p_new_status: 'delivered', p_cash_collected_cents: 2000 };
     await call(pier.staff, 'update_delivery_status', delivered);
     await vi.waitUntil(() => orderOf(order)?.dispatchStatus === 'delivered');
-    await app.requestSettle(await read('driver_shifts', await openShiftOf(driver)));
+    const shift = await read<DriverShift>('driver_shifts', await openShiftOf(driver));
+    await app.requestSettle({ ...shift, driver: await read('driver_profiles', driver) });
     const asked = app.useBoardState.getState().confirmSettleShift;
     if (!asked) throw new Error('Nobody asked');
     return asked;
@@ -290,7 +292,7 @@ describe('the money of a shift changes hands once', () => {
 
   const loseAnswers = (times: number) =>
     cut({ kind: 'lose-answer', target: 'rpc/settle_driver_shift', times });
-  const collected = { kind: 'success', text: 'Collected $16.00 from driver' };
+  const collected = { kind: 'success', text: 'Ines Varga: Collected $16.00 from driver' };
 
   it('also when the answer was lost', async () => {
     const asked = await askAbout(courier);
@@ -303,7 +305,7 @@ describe('the money of a shift changes hands once', () => {
     const asked = await askAbout(courier);
     await loseAnswers(2);
     await app.settleShiftFlow(asked);
-    expect(toast()?.text).toMatch(/^There was no answer/);
+    expect(toast()?.text).toMatch(/^Ines Varga: There was no answer/);
     // The shift has left the list by now.
     app.endSettleQuestion(asked);
     expect(app.useBoardState.getState().confirmSettleShift).toBe(asked);
@@ -317,7 +319,7 @@ describe('the money of a shift changes hands once', () => {
     const settled = app.settleShiftFlow(asked);
     app.giveUpAwaited();
     await settled;
-    expect(toast()?.text).toMatch(/^There was no answer/);
+    expect(toast()?.text).toMatch(/^Ines Varga: There was no answer/);
     expect(app.useBoardState.getState().confirmSettleShift).toBeNull();
   });
 });

@@ -1,4 +1,5 @@
 import type { DriverShift } from '../../../app/data/types';
+import { labelled } from '../../../app/i18n/labelled';
 import { translate } from '../../../app/i18n/translate';
 import { generateIdempotencyKey } from '../../../app/services/checkout/keys';
 import { fleetOperations } from '../../../app/services/drivers';
@@ -6,10 +7,11 @@ import { NotKnownSettledError } from '../../../app/services/drivers/shifts';
 import { formatCents } from '../../../app/shared/formatters';
 import { readTypedCents } from '../../../app/shared/typedAmount';
 import { openAfter } from '../../../app/store/openAfter';
+import type { TranslationKey } from '../../../locales/types';
 import { type LedgerEdit, setBoardState, type SettleQuestion } from '../board/boardState';
 import { activeDeliveriesOfShift, heldOrdersOfShift } from '../board/deliveries';
 import { settlementOf } from '../shifts/settlement';
-import { runChange, type Tell, tell, type Work } from './change';
+import { type ChangeKind, runChange, type Tell, tell, type Work } from './change';
 
 const { recalculateDriverShift, settleDriverShift, updateDriverShiftLedger } = fleetOperations;
 
@@ -24,6 +26,19 @@ const SETTLED_TEXTS = {
   even: 'settledEvenly',
 } as const;
 
+/** Several shifts are settled side by side: what came of each begins with its driver's name. */
+async function changeShift(
+  kind: ChangeKind,
+  { id, driver }: Pick<DriverShift, 'id' | 'driver'>,
+  work: Work,
+  failed: readonly [TranslationKey, TranslationKey],
+): Promise<void> {
+  const name = driver?.name ?? '';
+  const named: Work = (isHere, tellOutcome) =>
+    work(isHere, (outcome, title, text) => tellOutcome(outcome, title, name ? labelled(name, text) : text));
+  await runChange(kind, id, named, failed, name);
+}
+
 /** Keys of questions that nobody answered, by shift: they may have settled it all the same. */
 const unansweredKeys = new Map<number, string>();
 
@@ -35,7 +50,7 @@ export async function requestSettle(shift: DriverShift): Promise<void> {
       const heldOrders = heldOrdersOfShift(shift);
       setBoardState({ confirmSettleShift: { key, shift: { ...shift, ...counted }, heldOrders } });
     });
-  await runChange('settle', shift.id, work, SETTLEMENT_FAILED);
+  await changeShift('settle', shift, work, SETTLEMENT_FAILED);
 }
 
 const SHOWN = [
@@ -102,12 +117,12 @@ export async function settleShiftFlow(question: SettleQuestion): Promise<void> {
     return;
   }
   const work: Work = (isHere, tellOutcome) => settle(question, isHere, tellOutcome);
-  await runChange('settle', shift.id, work, SETTLEMENT_FAILED);
+  await changeShift('settle', shift, work, SETTLEMENT_FAILED);
 }
 
-export async function recalculateShiftFlow(shiftId: number): Promise<void> {
+export async function recalculateShiftFlow(shift: DriverShift): Promise<void> {
   const work: Work = async (isHere, tellOutcome) => {
-    await recalculateDriverShift(shiftId);
+    await recalculateDriverShift(shift.id);
     if (!isHere()) return;
     tellOutcome(
       'success',
@@ -115,7 +130,7 @@ export async function recalculateShiftFlow(shiftId: number): Promise<void> {
       translate('dispatch.toasts.shiftRecalculatedMsg'),
     );
   };
-  await runChange('recalculate', shiftId, work, [
+  await changeShift('recalculate', shift, work, [
     'dispatch.toasts.recalculateFailedTitle',
     'dispatch.toasts.recalculateFailedMsg',
   ]);
@@ -131,11 +146,12 @@ export function startLedgerEdit(shift: DriverShift): void {
     float: toInput(shift.starting_cash_float_cents),
     drops: toInput(shift.cash_dropped_during_shift_cents),
   };
-  setBoardState({ ledgerEdit: { shiftId: shift.id, ...found, found } });
+  setBoardState({ ledgerEdit: { shiftId: shift.id, driver: shift.driver, ...found, found } });
 }
 
 /** Saves only what was changed here: another register may have entered the other amount meanwhile. */
-export async function saveShiftLedgerFlow({ shiftId, float, drops, found }: LedgerEdit): Promise<void> {
+export async function saveShiftLedgerFlow(edit: LedgerEdit): Promise<void> {
+  const { shiftId, driver, float, drops, found } = edit;
   const [floatCents, dropsCents] = [readTypedCents(float), readTypedCents(drops)];
   if (floatCents === null || dropsCents === null) {
     tell('error', 'dispatch.toasts.invalidAmountTitle', translate('dispatch.toasts.invalidAmountMsg'));
@@ -160,7 +176,7 @@ export async function saveShiftLedgerFlow({ shiftId, float, drops, found }: Ledg
       translate('dispatch.toasts.shiftLedgerUpdatedMsg'),
     );
   };
-  await runChange('saveLedger', shiftId, work, [
+  await changeShift('saveLedger', { id: shiftId, driver }, work, [
     'dispatch.toasts.updateFailedTitle',
     'dispatch.toasts.updateFailedMsg',
   ]);

@@ -19,6 +19,7 @@ interface SelectedOrder {
 /** The amounts of a shift that somebody is changing, as typed and as they were found. */
 export interface LedgerEdit {
   shiftId: number;
+  driver: DriverShift['driver'];
   float: string;
   drops: string;
   found: { float: string; drops: string };

@@ -49,7 +49,7 @@ export function DispatchShiftCard({ shift }: { shift: DriverShift }) {
           size="small"
           busy={isRecalculating}
           disabled={isBusy}
-          onPress={() => void recalculateShiftFlow(shift.id)}
+          onPress={() => void recalculateShiftFlow(shift)}
         />
         <Button
           label={t(edit ? 'common.cancel' : 'dispatch.settlementModal.editFloatDrop')}

@@ -17,6 +17,7 @@ import { printSingleOrderFlow } from './actions/printing';
 import {
   type DispatchOrder,
   getDispatchStatusColor,
+  getDispatchStatusTextColor,
   hasDriver,
   isOrderDispatchable,
 } from './board/dispatchOrder';
@@ -60,7 +61,7 @@ function Badges({ order }: OrderProps) {
       <Badge
         icon="bicycle"
         text={t('dispatch.orderModal.dispatchBadge', { status })}
-        color={Colors.white}
+        color={getDispatchStatusTextColor(dispatchStatus)}
         background={getDispatchStatusColor(dispatchStatus)}
       />
       <Badge

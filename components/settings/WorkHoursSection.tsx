@@ -144,7 +144,7 @@ function RecentShifts({ shifts }: { shifts: readonly WorkShift[] }) {
 
 const styles = StyleSheet.create({
   loading: { minHeight: 120 },
-  clockIn: { backgroundColor: Colors.success },
+  clockIn: { backgroundColor: '#047857' },
   panel: {
     flexDirection: 'row',
     flexWrap: 'wrap',

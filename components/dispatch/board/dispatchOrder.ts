@@ -17,6 +17,10 @@ const COLORS: Record<DispatchStatus, string> = {
 
 export const getDispatchStatusColor = (status: DispatchStatus): string => COLORS[status];
 
+/** White letters can't be read on orange and green. */
+export const getDispatchStatusTextColor = (status: DispatchStatus): string =>
+  status === 'pending' || status === 'in_transit' ? Colors.gray900 : Colors.white;
+
 /** A delivery order with the delivery that brings it. */
 export interface DispatchOrder extends Omit<OrderView, 'status'> {
   assignment: DeliveryAssignment | null;

@@ -11,6 +11,7 @@ import { setBoardState, toggleSelect } from '../board/boardState';
 import {
   type DispatchOrder,
   getDispatchStatusColor,
+  getDispatchStatusTextColor,
   hasDriver,
   isOrderDispatchable,
 } from '../board/dispatchOrder';
@@ -60,7 +61,7 @@ export const DispatchOrderCard = memo(function DispatchOrderCard({
             <Text style={styles.code}>{orderCode}</Text>
             <Badge
               text={t(`dispatch.orderStatus.${dispatchStatus}`)}
-              color={Colors.white}
+              color={getDispatchStatusTextColor(dispatchStatus)}
               background={getDispatchStatusColor(dispatchStatus)}
             />
             {isWaitingForDriver ? (

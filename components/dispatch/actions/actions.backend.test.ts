@@ -110,7 +110,7 @@ it.each(['lose-request', 'lose-answer'] as const)(
     app.startBoardAnew();
     await sendOut([next], sofia);
     expect(toast()?.text).toBe(
-      `${orderOf(orders[1] ?? 0)?.orderCode}: Dispatched 2 orders to Hanna Weiss; 1 failed: there is no connection`,
+      `Dispatched 2 orders to Hanna Weiss; 1 failed: ${orderOf(orders[1] ?? 0)?.orderCode}: there is no connection`,
     );
 
     await sending;

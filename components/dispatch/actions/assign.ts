@@ -32,11 +32,11 @@ function tellDispatched(
     const text = translate('dispatch.toasts.dispatchedMsg', { count: sent, driver });
     tellOutcome('success', `dispatch.toasts.${title}`, text);
   } else if (sent > 0) {
-    const error = reasonOf(failure, translate, FAILED[1]);
+    const left = orders.filter(({ id }) => failures.has(id));
+    const error = labelled(codesOf(left), reasonOf(failure, translate, FAILED[1]));
     const numbers = { count: sent, succeeded: sent, failed: failures.size };
     const text = translate('dispatch.toasts.partialDispatchMsg', { ...numbers, driver, error });
-    const left = orders.filter(({ id }) => failures.has(id));
-    tellOutcome('info', 'dispatch.toasts.partialDispatchTitle', labelled(codesOf(left), text), true);
+    tellOutcome('info', 'dispatch.toasts.partialDispatchTitle', text, true);
   } else {
     tellOutcome('error', FAILED[0], sentenceOf(failure, translate, FAILED[1]));
   }

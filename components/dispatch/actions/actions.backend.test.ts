@@ -90,9 +90,9 @@ async function deliveriesOf(orders: readonly number[]) {
 }
 
 it.each(['lose-request', 'lose-answer'] as const)(
-  'keeps an order selected whose dispatch ended with %s, names it although the next driver leaves, and sends it out once',
+  'keeps an order selected whose dispatch ended with %s, names it whatever comes of the next drivers, and sends it out once',
   async (kind) => {
-    const [next = 0, ...orders] = await released(4);
+    const [next = 0, lost = 0, ...orders] = await released(5);
     const send = globalThis.fetch;
     let calls = 0;
     const counting = vi.spyOn(globalThis, 'fetch').mockImplementation(async (to, init) => {
@@ -107,16 +107,24 @@ it.each(['lose-request', 'lose-answer'] as const)(
     expect(calls).toBe(3);
     expect(selected()).toEqual([orders[1]]);
     const { selectedOrders } = app.useBoardState.getState();
+    const code = orderOf(orders[1] ?? 0)?.orderCode;
+    // Nobody has time to read.
+    const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
     app.startBoardAnew();
     await sendOut([next], sofia);
     expect(toast()?.text).toBe(
-      `Dispatched 2 orders to Hanna Weiss; 1 failed: ${orderOf(orders[1] ?? 0)?.orderCode}: there is no connection`,
+      `Dispatched 2 orders to Hanna Weiss; 1 failed: ${code}: there is no connection`,
     );
+    await cut({ kind: 'lose-request', target: 'rpc/assign_delivery_driver' });
+    await sendOut([lost], marcus);
+    expect(toast()?.text).toBe(`${code}, ${orderOf(lost)?.orderCode}: There is no connection.`);
+    clock.mockRestore();
 
     await sending;
+    app.hideToast();
     app.setBoardState({ selectedOrders });
     await sendOut([], hanna);
-    expect(toast()?.title).toBe('Driver Dispatched');
+    expect(toast()?.text).toBe('Dispatched 1 order to Hanna Weiss');
     expect(await deliveriesOf(orders)).toEqual([{ driver_id: hanna, count: 3 }]);
   },
 );

@@ -32,11 +32,15 @@ function tellDispatched(
     const text = translate('dispatch.toasts.dispatchedMsg', { count: sent, driver });
     tellOutcome('success', `dispatch.toasts.${title}`, text);
   } else if (sent > 0) {
-    const left = orders.filter(({ id }) => failures.has(id));
-    const error = labelled(codesOf(left), reasonOf(failure, translate, FAILED[1]));
+    const left = codesOf(orders.filter(({ id }) => failures.has(id)));
+    const error = labelled(left, reasonOf(failure, translate, FAILED[1]));
     const numbers = { count: sent, succeeded: sent, failed: failures.size };
     const text = translate('dispatch.toasts.partialDispatchMsg', { ...numbers, driver, error });
-    tellOutcome('info', 'dispatch.toasts.partialDispatchTitle', text, true);
+    tellOutcome('info', 'dispatch.toasts.partialDispatchTitle', text, {
+      name: left,
+      title: FAILED[0],
+      text: sentenceOf(failure, translate, FAILED[1]),
+    });
   } else {
     tellOutcome('error', FAILED[0], sentenceOf(failure, translate, FAILED[1]));
   }

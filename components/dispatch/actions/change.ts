@@ -39,8 +39,14 @@ export const isRunning = (kind: ChangeKind, subject: Id): boolean =>
 export const useIsRunning = (kind: ChangeKind, subject?: Id): boolean =>
   useRunningChanges((running) => keyOf(kind, subject) in running);
 
-/** `isFailure` is for a remark on what went well only in part: the next success must not hide that either. */
-export type Tell = (kind: ToastKind, title: TranslationKey, text: string, isFailure?: boolean) => void;
+interface Failed {
+  name: string;
+  title: TranslationKey;
+  text: string;
+}
+
+/** `left` is what failed of something that went well otherwise: nothing that is told next must hide that either. */
+export type Tell = (kind: ToastKind, title: TranslationKey, text: string, left?: Failed) => void;
 
 /** What came of something that the dispatcher did: never a mere remark, which would wait for its turn. */
 export const tell: Tell = (kind, title, text) => {
@@ -62,16 +68,19 @@ let failure = { key: '', names: [''], reason: '', time: -Infinity, toast: null a
  */
 function outcomeTeller(key: string, name = ''): Tell {
   const readUntil = performance.now() - READING_MS;
-  return (kind, title, text, isFailure = kind === 'error') => {
+  return (kind, title, text, left) => {
     const isUnread = failure.key !== key && failure.time > readUntil && failure.toast === shownToast();
     if (kind !== 'error' && isUnread) {
       showNextToast(kind, translate(title), text);
       return;
     }
-    const reason = `${title} ${text}`;
-    const names = isUnread && failure.reason === reason ? [...new Set([...failure.names, name])] : [name];
+    const failed = left ?? { name, title, text };
+    const reason = `${failed.title} ${failed.text}`;
+    const others = isUnread && failure.reason === reason ? failure.names : [];
+    const names = [...new Set([...others, failed.name])];
     tell(kind, title, kind === 'error' && name ? labelled(names.join(', '), text) : text);
-    if (isFailure) failure = { key, names, reason, time: performance.now(), toast: shownToast() };
+    if (kind === 'error' || left)
+      failure = { key, names, reason, time: performance.now(), toast: shownToast() };
   };
 }
 

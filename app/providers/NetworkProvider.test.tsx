@@ -7,6 +7,7 @@ import { storage } from '../../platform/storage';
 import { buildPosOrderPayload } from '../services/checkout/placing/payload';
 import { transformOrder } from '../services/orders/transformOrder';
 import { orderService } from '../services/OrderService';
+import { EdgeFunctionError } from '../services/supabase/errors';
 import type { OutboxMode } from '../store/outbox/types';
 import { useToastStore } from '../store/toasts';
 import { useOfflineStore } from '../store/useOfflineStore';
@@ -148,6 +149,29 @@ it('counts no outage as a refusal, and passes over an order that nobody looked a
   expect(queue()).toEqual([['a', 0]]);
   await wait(12_000);
   expect(queue()).toEqual([]);
+});
+
+it('lets unpaid orders past payments that get no answer, and asks for one payment at a time', async () => {
+  await enqueue('a', 'cash_paid');
+  await enqueue('b', 'cash_paid');
+  await enqueue('c', 'pay_later');
+  send.mockImplementation(async ({ mode }) => {
+    if (mode !== 'cash_paid') return;
+    await new Promise((resolve) => setTimeout(resolve, 30_000));
+    throw new EdgeFunctionError(OFFLINE.message, { code: 'NETWORK_ERROR' });
+  });
+  await start();
+  await wait(10_000);
+  await enqueue('d', 'cash_paid');
+  await wait(20_000);
+  expect(sentIds()).toEqual(['a', 'c']);
+  await wait(2_999);
+  expect(sentIds()).toEqual(['a', 'c']);
+  await wait(1);
+  expect(sentIds()).toEqual(['a', 'c', 'a']);
+  send.mockReset();
+  await wait(36_000);
+  expect(sentIds()).toEqual(['a', 'b', 'd']);
 });
 
 it.each([

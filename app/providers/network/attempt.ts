@@ -1,13 +1,16 @@
 import { translate } from '../../i18n/translate';
-import { isNetworkError } from '../../services/supabase/errors';
+import { EdgeFunctionError, isNetworkError } from '../../services/supabase/errors';
 import { at, messageOf, textField } from '../../shared/fields';
 import type { OutboxEntry } from '../../store/outbox/types';
 import { showToast } from '../../store/toasts';
 import { MAX_NON_NETWORK_RETRIES, useOfflineStore } from '../../store/useOfflineStore';
 import { sendEntry } from './sendEntry';
 
-/** `unanswered`: nobody has looked at this order. `cutOff`: the next one would fail as well. */
-export type Outcome = 'sent' | 'refused' | 'unanswered' | 'cutOff';
+/**
+ * `unanswered`: nobody has looked at this order. `cutOff`: the next one would fail as well. `unpayable`: the next payment
+ * would.
+ */
+export type Outcome = 'sent' | 'refused' | 'unanswered' | 'unpayable' | 'cutOff';
 
 /** Sends one order and notes in the outbox how that went. */
 export async function tryToSend(entry: OutboxEntry): Promise<Outcome> {
@@ -16,7 +19,9 @@ export async function tryToSend(entry: OutboxEntry): Promise<Outcome> {
     useOfflineStore.getState().dequeueOrder(entry.id);
     return 'sent';
   } catch (error) {
-    if (isNetworkError(error) || textField(error, 'code') === 'AUTH_REQUIRED') return 'cutOff';
+    if (textField(error, 'code') === 'AUTH_REQUIRED') return 'cutOff';
+    // The database has taken the order before its payment is asked for.
+    if (isNetworkError(error)) return error instanceof EdgeFunctionError ? 'unpayable' : 'cutOff';
     if (BUSY.includes(Number(at(error, 'status')))) return 'unanswered';
     if (!isMissingRight(error)) countRefusal(entry, messageOf(error) || 'Checkout rejected');
     return 'refused';

@@ -19,6 +19,13 @@ export interface DrainResult {
   remainingCount: number;
 }
 
+/** What the passes of one run needn't ask again. */
+interface Run {
+  triedIds: Set<string>;
+  /** They would keep each other waiting half a minute. Unpaid orders go past them. */
+  arePaymentsDown: boolean;
+}
+
 let running: Promise<number> | null = null;
 let isWantedAgain = false;
 
@@ -35,12 +42,12 @@ export async function drainIsOver(): Promise<void> {
 }
 
 async function runPasses(input: DrainInput): Promise<number> {
-  const triedIds = new Set<string>();
+  const run: Run = { triedIds: new Set(), arePaymentsDown: false };
   let syncedCount = 0;
   try {
     while (isWantedAgain) {
       isWantedAgain = false;
-      syncedCount += await runPass(input, triedIds);
+      syncedCount += await runPass(input, run);
     }
   } finally {
     running = null;
@@ -48,14 +55,14 @@ async function runPasses(input: DrainInput): Promise<number> {
   return syncedCount;
 }
 
-async function runPass(input: DrainInput, triedIds: Set<string>): Promise<number> {
+async function runPass(input: DrainInput, run: Run): Promise<number> {
   const { setIsSyncing, retryTimer } = input;
-  const pass = { syncedCount: 0, isOutage: false };
+  const pass = { syncedCount: 0, isOutage: run.arePaymentsDown };
   try {
-    const entries = await findSendable(input, triedIds);
+    const entries = await findSendable(input, run);
     if (!entries.length) return 0;
     setIsSyncing(true);
-    await sendAll(entries, pass, triedIds);
+    await sendAll(entries, pass, run);
     if (pass.syncedCount) {
       retryTimer.resetDelay();
       reportSynced(pass.syncedCount);
@@ -73,27 +80,32 @@ async function runPass(input: DrainInput, triedIds: Set<string>): Promise<number
 }
 
 /** The orders that can go out now. Without a signed-in person the backend would refuse them all. */
-async function findSendable({ checkConnection }: DrainInput, triedIds: Set<string>) {
+async function findSendable({ checkConnection }: DrainInput, run: Run) {
   await restoreOutbox();
-  // Triggers come in bursts, and three of them must not use up an order's three attempts.
-  const entries = useOfflineStore.getState().syncQueue.filter(({ id }) => !triedIds.has(id));
+  const entries = useOfflineStore.getState().syncQueue.filter((entry) => isDue(entry, run));
   if (!entries.length) return [];
   const { data } = await supabase.auth.getSession();
   return data.session && (await checkConnection()) ? entries : [];
 }
 
+/** Triggers come in bursts, and three of them must not use up an order's three attempts. */
+const isDue = ({ id, mode }: OutboxEntry, { triedIds, arePaymentsDown }: Run) =>
+  !triedIds.has(id) && !(arePaymentsDown && mode === 'cash_paid');
+
 async function sendAll(
   entries: readonly OutboxEntry[],
   pass: { syncedCount: number; isOutage: boolean },
-  triedIds: Set<string>,
+  run: Run,
 ): Promise<void> {
   for (const entry of entries) {
+    if (!isDue(entry, run)) continue;
     const outcome = await tryToSend(entry);
     if (outcome === 'sent') pass.syncedCount += 1;
-    if (outcome === 'cutOff' || outcome === 'unanswered') pass.isOutage = true;
-    else endSilence();
+    if (outcome === 'sent' || outcome === 'refused') endSilence(entry.mode);
+    else pass.isOutage = true;
     if (outcome === 'cutOff') return;
-    triedIds.add(entry.id);
+    if (outcome === 'unpayable') run.arePaymentsDown = true;
+    run.triedIds.add(entry.id);
   }
 }
 

@@ -294,6 +294,32 @@ it('lets one sale in five minutes find out that nobody answers, as long as it wa
   expect(await readOrders()).toMatchObject([PAID, PAID, PAID, PAID]);
 });
 
+it('still sends unpaid orders to the kitchen while only payments get no answer', async () => {
+  const next = (act: () => Promise<unknown>) => {
+    app.useCartStore.getState().clearCart();
+    app.useCartStore.getState().addToCart(SOUP);
+    return act();
+  };
+  await cut({ kind: 'lose-request', target: CHECKOUT, times: 2 });
+  await next(charge);
+  const ask = vi.spyOn(globalThis, 'fetch');
+  await next(charge);
+  expect(ask).not.toHaveBeenCalled();
+  const [waiting, atOnce] = [{ status: 'draft' }, { status: 'pending', payment_status: null }];
+  await next(payLater);
+  expect(await readOrders()).toMatchObject([waiting, atOnce]);
+
+  // One that waits after all goes past them, which tells nothing about payments.
+  await cut({ kind: 'lose-request', target: CREATE });
+  await next(payLater);
+  expect(await app.triggerSync()).toEqual({ syncedCount: 1, remainingCount: 2 });
+  ask.mockClear();
+  await next(charge);
+  expect(ask).not.toHaveBeenCalled();
+  expect(await app.triggerSync()).toEqual({ syncedCount: 3, remainingCount: 0 });
+  expect(await readOrders()).toMatchObject([PAID, atOnce, atOnce, PAID, PAID]);
+});
+
 describe('a cart whose payment was refused', () => {
   beforeEach(async () => {
     await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });

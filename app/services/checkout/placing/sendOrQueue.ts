@@ -1,9 +1,9 @@
 import type { Id } from '../../../data/types';
 import { translate } from '../../../i18n/translate';
 import { storedCartIsRead, useCartStore } from '../../../store/cart/store';
-import type { OutboxOrderData } from '../../../store/outbox/types';
+import type { OutboxMode, OutboxOrderData } from '../../../store/outbox/types';
 import { restoreOutbox, useOfflineStore } from '../../../store/useOfflineStore';
-import { isUnanswered } from '../../supabase/errors';
+import { EdgeFunctionError, isUnanswered } from '../../supabase/errors';
 import { orderKeyOf } from '../keys';
 import type { PosOrderPayload } from '../types';
 import type { CartOrder } from './cartOrder';
@@ -19,20 +19,25 @@ const mayWait = ({ mode, payments }: Outgoing, restoredOrderId: Id | null) =>
   !payments?.length && !(mode === 'cash_paid' && restoredOrderId);
 
 const SILENCE_MS = 5 * 60_000;
-/** When a cart last got no answer, by a clock that can't be set. */
-let silentAt = -Infinity;
+/** When the database and when payments last gave no answer, by a clock that can't be set. */
+const silentAt = { database: -Infinity, payments: -Infinity };
 
 /**
  * On a dead line each cart would take ten seconds to find that out, and its guest would wait for the change. The outbox
- * goes on trying, and carts ask for themselves again once it got an answer or is empty.
+ * goes on trying, and carts ask for themselves again once it got an answer or is empty. While only payments are down,
+ * unpaid orders still reach the kitchen.
  */
-const isSilent = () =>
-  performance.now() - silentAt < SILENCE_MS && useOfflineStore.getState().getQueueSize() > 0;
+function isSilent({ mode }: Outgoing): boolean {
+  const { database, payments } = silentAt;
+  const since = mode === 'cash_paid' ? Math.max(database, payments) : database;
+  return performance.now() - since < SILENCE_MS && useOfflineStore.getState().getQueueSize() > 0;
+}
 
-/** To be called when somebody has answered, be it with a refusal. */
-export const endSilence = (): void => {
-  silentAt = -Infinity;
-};
+/** To be called when somebody has answered such an order, be it with a refusal. */
+export function endSilence(mode: OutboxMode): void {
+  silentAt.database = -Infinity;
+  if (mode === 'cash_paid') silentAt.payments = -Infinity;
+}
 
 /** Whether staff would have to go on with a cart that was left, with its location, before the answer came. */
 const isLeftCart = (error: unknown, key: string) =>
@@ -51,12 +56,13 @@ export const sendOrQueue = <Sent>(
 ): Promise<Sent | null> =>
   withOrderKey(order, cart.restoredOrderId, async (idempotencyKey, restoredOrderId) => {
     const canWait = mayWait(order, restoredOrderId);
-    if (!(canWait && isSilent())) {
+    if (!(canWait && isSilent(order))) {
       try {
         return await send(idempotencyKey, restoredOrderId);
       } catch (error) {
         const isUnheard = isUnanswered(error);
-        if (isUnheard) silentAt = performance.now();
+        const asked = error instanceof EdgeFunctionError ? 'payments' : 'database';
+        if (isUnheard) silentAt[asked] = performance.now();
         if (!canWait || !(isUnheard || isLeftCart(error, idempotencyKey))) throw error;
       }
     }

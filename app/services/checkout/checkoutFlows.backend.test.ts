@@ -387,6 +387,21 @@ it('keeps the cart and the tenders when a sale can be put neither online nor on 
   expect(onPaid).not.toHaveBeenCalled();
 });
 
+it('sends what a full device can not keep, though the last cart got no answer', async () => {
+  await cut({ kind: 'lose-request', target: CREATE });
+  await charge();
+  app.useCartStore.getState().addToCart(SOUP);
+  const write = vi.spyOn(disk, 'set').mockImplementation(() => {
+    throw new Error('Disk full');
+  });
+  await charge();
+  expect(shown()).toMatchObject({ kind: 'success' });
+  expect(await readOrders()).toMatchObject([PAID]);
+  write.mockRestore();
+  expect(await app.triggerSync()).toEqual({ syncedCount: 1, remainingCount: 0 });
+  expect(await readOrders()).toMatchObject([PAID, PAID]);
+});
+
 describe('a card sale whose answer got lost when the app ended', () => {
   const CARD = { id: 1, method: 'card-present', amount: 5.3, baseAmountCents: 530, amountCents: 530 };
 

@@ -56,18 +56,26 @@ export const sendOrQueue = <Sent>(
 ): Promise<Sent | null> =>
   withOrderKey(order, cart.restoredOrderId, async (idempotencyKey, restoredOrderId) => {
     const canWait = mayWait(order, restoredOrderId);
-    if (!(canWait && isSilent(order))) {
+    const wait = async () => {
+      await queue({ ...cart, restoredOrderId }, { ...order, idempotencyKey });
+      return null;
+    };
+    if (canWait && isSilent(order)) {
       try {
-        return await send(idempotencyKey, restoredOrderId);
-      } catch (error) {
-        const isUnheard = isUnanswered(error);
-        const asked = error instanceof EdgeFunctionError ? 'payments' : 'database';
-        if (isUnheard) silentAt[asked] = performance.now();
-        if (!canWait || !(isUnheard || isLeftCart(error, idempotencyKey))) throw error;
+        return await wait();
+      } catch {
+        // A full device can't keep it, but the line may be good by now.
       }
     }
-    await queue({ ...cart, restoredOrderId }, { ...order, idempotencyKey });
-    return null;
+    try {
+      return await send(idempotencyKey, restoredOrderId);
+    } catch (error) {
+      const isUnheard = isUnanswered(error);
+      const asked = error instanceof EdgeFunctionError ? 'payments' : 'database';
+      if (isUnheard) silentAt[asked] = performance.now();
+      if (!canWait || !(isUnheard || isLeftCart(error, idempotencyKey))) throw error;
+    }
+    return wait();
   });
 
 /** It counts as taken only once it is on disk. */

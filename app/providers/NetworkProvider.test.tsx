@@ -268,6 +268,27 @@ it('sends nothing without a network, and notices its return whoever sees it firs
   expect(sentIds()).toEqual(['a']);
 });
 
+it('tries any network at once, though the device says that it leads nowhere', async () => {
+  device.state = { isConnected: false };
+  await enqueue('a');
+  const network = await start();
+  device.state = { isConnected: true, isInternetReachable: false };
+  send.mockRejectedValueOnce(OFFLINE);
+  await act(async () => device.report(device.state));
+  expect(sentIds()).toEqual(['a']);
+  // Android repeats itself whenever the signal changes.
+  await act(async () => device.report(device.state));
+  expect(sentIds()).toEqual(['a']);
+  await wait(3_000);
+  expect(sentIds()).toEqual(['a', 'a']);
+  expect(network.current.isConnected).toBe(false);
+
+  cleanup();
+  await enqueue('b');
+  await start();
+  expect(sentIds()).toEqual(['a', 'a', 'b']);
+});
+
 it('tells what cash is still to be given back, also when the first look at its order found no network', async () => {
   const sale = { orderId: 5, orderKey: 'cart', receivedCents: 2000, changeCents: 460 };
   await storage.setItem('unread-cash-sale:last', JSON.stringify(sale));

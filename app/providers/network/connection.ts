@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 import { create } from 'zustand';
-import { networkStateService } from '../../../platform/network';
+import { getNetworkState, networkStateService } from '../../../platform/network';
 import { settlePendingCaptures } from '../../services/checkout/paying/capture';
 import { tellLeftCash } from '../../services/checkout/paying/leftCash';
 import { takeUpQueue } from '../../services/checkout/placing/sendOrQueue';
@@ -33,8 +33,11 @@ function showConnection(isConnected: boolean): void {
 
 export const refreshNetworkStatus = () => checkNetworkConnectivityFlow(showConnection);
 
+/** Any network is worth a try: Android may notice ten minutes late that the internet is back. */
+const hasNetwork = async () => (await refreshNetworkStatus()) || (await getNetworkState()).isConnected;
+
 export const triggerSync = () =>
-  drainOfflineOutbox({ checkConnection: refreshNetworkStatus, setIsSyncing, retryTimer });
+  drainOfflineOutbox({ checkConnection: hasNetwork, setIsSyncing, retryTimer });
 
 async function catchUpAfterOutage(): Promise<void> {
   retryTimer.resetDelay();
@@ -62,17 +65,23 @@ export async function sendWaitingNow(): Promise<void> {
   await drainIsOver();
 }
 
-async function catchUpIfOnline(): Promise<void> {
+async function catchUpNow(): Promise<void> {
   if (await refreshNetworkStatus()) await catchUp();
+  else await triggerSync();
 }
 
 /** Sends what waits on this device whenever that may work, until the returned function is called. */
 export function keepInSync(): () => void {
   // What waits here is shown, and asked about at sign-out, also when the app starts without a network.
   takeUpQueue().catch(() => {});
-  const stopListening = networkStateService.subscribe((state) => showConnection(isOnline(state)));
+  let hadNetwork = false;
+  const stopListening = networkStateService.subscribe((state) => {
+    showConnection(isOnline(state));
+    if (state.isConnected && !hadNetwork && !isOnline(state)) void triggerSync();
+    hadNetwork = state.isConnected;
+  });
   const appState = AppState.addEventListener('change', (state) => {
-    if (state === 'active') void catchUpIfOnline();
+    if (state === 'active') void catchUpNow();
   });
   const { data } = supabase.auth.onAuthStateChange((event) => {
     if (event === 'SIGNED_IN') void catchUp();
@@ -85,7 +94,7 @@ export function keepInSync(): () => void {
     settleCards();
     void drainIsOver().then(tellLeftCash);
   }, SETTLE_INTERVAL_MS);
-  void catchUpIfOnline();
+  void catchUpNow();
 
   return () => {
     stopListening();

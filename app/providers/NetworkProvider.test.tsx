@@ -151,7 +151,7 @@ it('counts no outage as a refusal, and passes over an order that nobody looked a
   expect(queue()).toEqual([]);
 });
 
-it('lets unpaid orders past payments that get no answer, and asks for one payment at a time', async () => {
+it('lets unpaid orders past payments that get no answer, and asks for one payment at a time, each time another', async () => {
   await enqueue('a', 'cash_paid');
   await enqueue('b', 'cash_paid');
   await enqueue('c', 'pay_later');
@@ -168,10 +168,10 @@ it('lets unpaid orders past payments that get no answer, and asks for one paymen
   await wait(2_999);
   expect(sentIds()).toEqual(['a', 'c']);
   await wait(1);
-  expect(sentIds()).toEqual(['a', 'c', 'a']);
+  expect(sentIds()).toEqual(['a', 'c', 'b']);
   send.mockReset();
   await wait(36_000);
-  expect(sentIds()).toEqual(['a', 'b', 'd']);
+  expect(sentIds()).toEqual(['d', 'a', 'b']);
 });
 
 it.each([

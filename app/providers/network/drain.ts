@@ -29,6 +29,10 @@ interface Run {
 let running: Promise<number> | null = null;
 let isWantedAgain = false;
 
+/** When payments last got no answer. They go last then: one that never gets any must not hold up the others for good. */
+const unpayableAt = new Map<string, number>();
+const lastTryOf = ({ id }: OutboxEntry) => unpayableAt.get(id) ?? 0;
+
 /** Sends the waiting orders, oldest first. Asked for while it runs, it goes over them once more. */
 export async function drainOfflineOutbox(input: DrainInput): Promise<DrainResult> {
   isWantedAgain = true;
@@ -82,7 +86,10 @@ async function runPass(input: DrainInput, run: Run): Promise<number> {
 /** The orders that can go out now. Without a signed-in person the backend would refuse them all. */
 async function findSendable({ checkConnection }: DrainInput, run: Run) {
   await restoreOutbox();
-  const entries = useOfflineStore.getState().syncQueue.filter((entry) => isDue(entry, run));
+  const { syncQueue } = useOfflineStore.getState();
+  const entries = syncQueue
+    .filter((entry) => isDue(entry, run))
+    .toSorted((one, other) => lastTryOf(one) - lastTryOf(other));
   if (!entries.length) return [];
   const { data } = await supabase.auth.getSession();
   return data.session && (await checkConnection()) ? entries : [];
@@ -104,7 +111,10 @@ async function sendAll(
     if (outcome === 'sent' || outcome === 'refused') endSilence(entry.mode);
     else pass.isOutage = true;
     if (outcome === 'cutOff') return;
-    if (outcome === 'unpayable') run.arePaymentsDown = true;
+    if (outcome === 'unpayable') {
+      run.arePaymentsDown = true;
+      unpayableAt.set(entry.id, performance.now());
+    }
     run.triedIds.add(entry.id);
   }
 }

@@ -318,6 +318,16 @@ it('still sends unpaid orders to the kitchen while only payments get no answer',
   expect(ask).not.toHaveBeenCalled();
   expect(await app.triggerSync()).toEqual({ syncedCount: 3, remainingCount: 0 });
   expect(await readOrders()).toMatchObject([PAID, atOnce, atOnce, PAID, PAID]);
+
+  // Where both were down and the database is back first, no guest waits for a payment again.
+  await cut({ kind: 'lose-request', target: CREATE });
+  await next(charge);
+  await next(payLater);
+  await cut({ kind: 'lose-request', target: CHECKOUT });
+  expect(await app.triggerSync()).toEqual({ syncedCount: 1, remainingCount: 1 });
+  ask.mockClear();
+  await next(charge);
+  expect(ask).not.toHaveBeenCalled();
 });
 
 describe('a cart whose payment was refused', () => {

@@ -35,8 +35,9 @@ function isSilent({ mode }: Outgoing): boolean {
 
 /** To be called when somebody has answered such an order, be it with a refusal. */
 export function endSilence(mode: OutboxMode): void {
+  // An unpaid order tells nothing about payments, which may have gone silent together with the database.
+  silentAt.payments = mode === 'cash_paid' ? -Infinity : Math.max(silentAt.database, silentAt.payments);
   silentAt.database = -Infinity;
-  if (mode === 'cash_paid') silentAt.payments = -Infinity;
 }
 
 /** Whether staff would have to go on with a cart that was left, with its location, before the answer came. */

@@ -132,7 +132,8 @@ it.each([
   [402, '{"message":"Service for this project is restricted"}'],
   [521, '{"message":"Web server is down"}'],
   [546, '{"code":"WORKER_LIMIT"}'],
-])('tells a gateway that answers %i %s for the backend from a refusal', async (status, body) => {
+  [200, ` ${PAGE}`],
+])('tells an outage that is reported as %i %s from a refusal', async (status, body) => {
   await signIn(3600);
   network.mockImplementation(async () => new Response(body, { status }));
   const failures = [
@@ -244,6 +245,11 @@ describe('invokeEdge', () => {
     const headers = { 'content-type': 'application/json' };
     network.mockImplementation(async () => new Response(body, { status, headers }));
     await expect(invokeEdge('checkout')).rejects.toMatchObject({ name: 'EdgeFunctionError', ...error });
+  });
+
+  it.each([PAGE, 'Back soon', ''])('takes a success that reads "%s" for no answer', async (text) => {
+    network.mockImplementation(async () => new Response(text));
+    await expect(invokeEdge('checkout')).rejects.toMatchObject({ code: 'NO_ANSWER' });
   });
 });
 

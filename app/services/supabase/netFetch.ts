@@ -55,7 +55,9 @@ function owesJson({ status, headers }: Response, method?: string): boolean {
  */
 function isFromGateway(url: string, status: number, text: string): boolean {
   const asked = /\/(functions|rest|auth)\/v1\//.exec(url)?.[1];
-  if (!asked || status < 400) return false;
+  if (!asked) return false;
+  // Pages that ask for patience come as successes. Functions always speak JSON, the others may say nothing.
+  if (status < 400) return asked === 'functions' ? !isWholeJson(text) : /^\s*</.test(text);
   try {
     const answer: unknown = JSON.parse(text || 'null');
     // A token that was refused is to be renewed, whoever has looked at it.

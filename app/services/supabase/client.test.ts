@@ -133,6 +133,8 @@ it.each([
   [521, '{"message":"Web server is down"}'],
   [546, '{"code":"WORKER_LIMIT"}'],
   [200, ` ${PAGE}`],
+  [405, '{"code":"25006","message":"cannot execute INSERT in a read-only transaction"}'],
+  [500, '{"code":"57P02","message":"terminating connection because of crash of another server process"}'],
 ])('tells an outage that is reported as %i %s from a refusal', async (status, body) => {
   await signIn(3600);
   network.mockImplementation(async () => new Response(body, { status }));

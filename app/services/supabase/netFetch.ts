@@ -48,6 +48,9 @@ function owesJson({ status, headers }: Response, method?: string): boolean {
   return hasBody && (headers.get('content-type')?.includes('json') ?? false);
 }
 
+/** The database is being ended, or its disk is full and it only reads. */
+const OUT_OF_SERVICE = /^(57P|25006)/;
+
 /**
  * Whoever was asked signs a refusal: functions with an `error` for staff, the database's interface and the sign-in service
  * with a `code`, unless they are down themselves. All else is a gateway's, which reports outages with any status, as a page
@@ -63,7 +66,7 @@ function isFromGateway(url: string, status: number, text: string): boolean {
     // A token that was refused is to be renewed, whoever has looked at it.
     if (status === 401) return false;
     const code = textField(answer, 'code');
-    if (asked !== 'functions') return !code || status >= 502;
+    if (asked !== 'functions') return !code || status >= 502 || OUT_OF_SERVICE.test(code);
     // One that was never deployed won't answer later either.
     return !textField(answer, 'error') && !(status === 404 && code === 'NOT_FOUND');
   } catch {

@@ -1,4 +1,4 @@
-import { type SupabaseClient, createClient } from '@supabase/supabase-js';
+import { type SupabaseClient, createClient, isAuthSessionMissingError } from '@supabase/supabase-js';
 import { type Fields, readFields } from './fields.ts';
 import { explainProcessorError } from './processor.ts';
 import { Refusal, UnknownOutcome, isUnclear } from './refusal.ts';
@@ -47,7 +47,9 @@ async function readUser(authorization: string, backend: SupabaseClient): Promise
   if (token) {
     const { data, error } = await backend.auth.getUser(token);
     if (data.user) return data.user.id;
-    if (isUnclear(error?.status)) throw new UnknownOutcome();
+    // The client has an error of its own for it, which names no code.
+    const hasEnded = isAuthSessionMissingError(error);
+    if (!hasEnded && isUnclear(error?.code, error?.status)) throw new UnknownOutcome();
   }
   throw new Refusal(401, 'User session missing or expired. Please sign in again.', 'UNAUTHORIZED');
 }

@@ -16,7 +16,7 @@ export async function callProcedure<T>(backend: SupabaseClient, name: string, ar
     if (error.code === REFUSED_RIGHT) throw new Refusal(403, error.message);
     if (REFUSED_REQUEST.includes(error.code)) throw new Refusal(400, error.message);
     console.error(`${name} failed: ${error.code} ${error.message}`);
-    if (!isUnclear(status)) throw new Refusal(500, 'Something went wrong. Please try again.');
+    if (!isUnclear(error.code, status)) throw new Refusal(500, 'Something went wrong. Please try again.');
     if (tried === TRIES) throw new UnknownOutcome();
   }
 }

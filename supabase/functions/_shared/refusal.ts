@@ -21,5 +21,11 @@ export class UnknownOutcome extends Refusal {
   }
 }
 
-/** No answer, or one that says nothing about whether the work was done. */
-export const isUnclear = (status: number | undefined): boolean => !status || status >= 500;
+/** The database's disk is full, and it only reads. */
+const ONLY_READS = '25006';
+
+/**
+ * No answer, or one that says nothing about whether the work was done. Who refuses names a code; the gateway, which reports
+ * outages with any status, doesn't.
+ */
+export const isUnclear = (code = '', status = 0): boolean => !code || status >= 500 || code === ONLY_READS;

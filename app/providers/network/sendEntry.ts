@@ -3,13 +3,17 @@ import { translate } from '../../i18n/translate';
 import { keyApart } from '../../services/checkout/keys';
 import { processCheckout } from '../../services/checkout/paying/processCheckout';
 import { OrderChangedError, OrderEndedError } from '../../services/checkout/placing/orderErrors';
+import { sentHandover, toContact } from '../../services/checkout/placing/payload';
 import { type OrderContent, placeOrder } from '../../services/checkout/placing/placeOrder';
+import { customerOf } from '../../services/checkout/takingBack/presentHandover';
 import type { PosOrderPayload } from '../../services/checkout/types';
 import { serializeOrderItemsCents } from '../../services/orders/lines';
-import type { OrderRecord } from '../../services/orders/types';
+import { transformOrder } from '../../services/orders/transformOrder';
+import type { OrderRecord, OrderView } from '../../services/orders/types';
 import { alertStaff } from '../../services/payments/notices';
 import type { PastLine } from '../../shared/dishes';
 import { formatOrderCode } from '../../shared/formatters';
+import { compareHandovers, handoverOf } from '../../store/cart/handover';
 import { toSeenOrder } from '../../store/cart/orderKey';
 import { reorder } from '../../store/cart/reorder';
 import { calculateCartTotals } from '../../store/cart/totals';
@@ -45,6 +49,23 @@ function withLines(content: OrderContent, lines: readonly PastLine[], taxRate?: 
   return { ...content, items: serializeOrderItemsCents(cart, taxRate), salesTax };
 }
 
+/** The content with what others have changed of the way to the guest, unless its cart had changed that, too. */
+function withHandover(content: OrderContent, order: OrderView, before = handoverOf(order)): OrderContent {
+  const { isTheirs } = compareHandovers(before, sentHandover(content), handoverOf(order));
+  return {
+    ...content,
+    ...(isTheirs('type') && { fulfillment_type: order.fulfillmentType, delivery_fee: order.deliveryFee }),
+    ...(isTheirs('address') && {
+      customer_id: order.customerId,
+      customer: toContact(customerOf(order)),
+      delivery_address: order.deliveryAddress,
+    }),
+    ...(isTheirs('table') && { table_number: order.tableNumber || null }),
+    ...(isTheirs('time') && { scheduled_time: order.fulfillmentTime }),
+    ...(isTheirs('note') && { instructions: order.deliveryInstructions }),
+  };
+}
+
 /** The cart is gone, so an order that others have changed meanwhile gets the dishes of both. */
 async function placeUnpaid(content: OrderContent, data: OutboxOrderData, key: string): Promise<OrderRecord> {
   const { restoredOrderId, cartTry: queuedTry, taxRate } = data;
@@ -55,10 +76,11 @@ async function placeUnpaid(content: OrderContent, data: OutboxOrderData, key: st
     if (!(error instanceof OrderChangedError) || !queuedTry) throw error;
     const { order, isTaken, lines } = error;
     if (isTaken) return order;
-    const seen = toSeenOrder(order.id, order.orderItems ?? []);
+    const present = transformOrder(order);
+    const seen = toSeenOrder(present);
     // Of two merges the later one saw newer lines: should the other one be late, it must not count as newer.
     const number = queuedTry.number + Math.max(1, ...seen.lineIds);
-    const merged = withLines(content, lines, taxRate);
+    const merged = withHandover(withLines(content, lines, taxRate), present, queuedTry.seen?.handover);
     const placed = await placeOrder({
       content: merged,
       key,

@@ -341,6 +341,153 @@ it('says nothing when another register has sent the order again as it was', asyn
   expect(await readOrder()).toMatchObject({ payment_status: 'paid', dishes: '1 Garlic Bread, 1 Tea' });
 });
 
+describe('an order whose way to the guest both registers know', () => {
+  const guest = (id: number, address: string) => ({ selectedCustomer: { id: HARBOR + id, address } });
+  const ANN = { orderType: 'delivery', ...guest(1, '1 Oak St') };
+  const BOB = { orderType: 'delivery', ...guest(2, '5 Bay Rd') };
+  const AT_SEVEN = { orderTiming: 'later', fulfillmentTime: '2031-05-06T19:00:00.000Z' } as const;
+
+  const readHandover = async () => {
+    const { db } = await testBackend();
+    const { rows } = await db.query(
+      `select o.fulfillment_type as type, o.customer_id - $1 as guest, f.address, o.table_number as "table",
+         o.scheduled_time as time, f.instructions as note
+       from orders o join "orderFulfillment" f on f.order_id = o.id where o.business_id = $1`,
+      [HARBOR],
+    );
+    return rows[0];
+  };
+
+  beforeAll(async () => {
+    const { db } = await testBackend();
+    for (const [id, name] of ['Ann', 'Bob'].entries()) {
+      await db.query('insert into customers (id, business_id, name, phone) values ($1, $2, $3, $4)', [
+        HARBOR + id + 1,
+        HARBOR,
+        name,
+        '555-0100',
+      ]);
+    }
+  });
+
+  it.each([
+    ['the other street', ANN, guest(1, '2 Elm St'), {}, { guest: 1, address: '2 Elm St' }],
+    ['the other table', { orderType: 'dine-in', tableNumber: '4' }, { tableNumber: '7' }, {}, { table: 7 }],
+    ['the other time', ANN, AT_SEVEN, {}, { time: new Date(AT_SEVEN.fulfillmentTime) }],
+    ['no time, if it is in haste now', { ...ANN, ...AT_SEVEN }, { orderTiming: 'asap' }, {}, { time: null }],
+    ['the other note', ANN, { deliveryInstructions: 'Ring twice' }, {}, { note: 'Ring twice' }],
+    ['the other kind', { orderType: 'Pickup' }, BOB, {}, { type: 'delivery', guest: 2, address: '5 Bay Rd' }],
+    [
+      'the other guest, though the former one moved here',
+      ANN,
+      BOB,
+      guest(1, '3 Low St'),
+      { guest: 2, address: '5 Bay Rd' },
+    ],
+    [
+      'the other street, beside a note from here',
+      ANN,
+      guest(1, '2 Elm St'),
+      { deliveryInstructions: 'Ring twice' },
+      { address: '2 Elm St', note: 'Ring twice' },
+    ],
+    [
+      'its own street where both have changed it',
+      ANN,
+      guest(1, '2 Elm St'),
+      guest(1, '3 Low St'),
+      { address: '3 Low St' },
+    ],
+  ] as const)('is paid with %s', async (_, before, theirs, mine, expected) => {
+    one.add(BREAD);
+    one.arrange(before);
+    await one.save();
+    const { id } = await readOrder();
+    for (const register of [one, two]) await register.takeBack(id);
+    await two.save();
+    expect(await one.charge()).toBe(true);
+    expect(alert).not.toHaveBeenCalled();
+
+    one.arrange(mine);
+    await two.takeBack(id);
+    two.arrange(theirs);
+    await two.save();
+    expect(await one.charge()).toBe(false);
+    expect(alert).toHaveBeenCalledOnce();
+    expect(await one.charge()).toBe(true);
+    await one.pay();
+    expect(await readHandover()).toMatchObject(expected);
+  });
+
+  /** Both registers have taken back an order for Ann. */
+  async function saveForAnn() {
+    one.add(BREAD);
+    one.arrange(ANN);
+    await one.save();
+    const { id } = await readOrder();
+    for (const register of [one, two]) await register.takeBack(id);
+    await one.restart();
+  }
+  async function sendToElmSt() {
+    two.arrange(guest(1, '2 Elm St'));
+    await two.save();
+  }
+
+  it.each([
+    [
+      'without a look at it',
+      async () => {
+        await sendToElmSt();
+        await one.payLater();
+        expect(alert).toHaveBeenCalledExactlyOnceWith(
+          'Order Has Changed',
+          expect.stringMatching(/: Address\./),
+          expect.anything(),
+        );
+        await one.payLater();
+      },
+    ],
+    [
+      'after it had waited for the network',
+      async () => {
+        await cut({ kind: 'lose-request', target: REWRITE });
+        await one.payLater();
+        await sendToElmSt();
+        await one.sync();
+      },
+    ],
+    [
+      'after a payment was refused',
+      async () => {
+        one.arrange(guest(1, '3 Low St'));
+        await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });
+        await one.pay('card');
+        await two.takeBack((await readOrder()).id);
+        await sendToElmSt();
+        expect(await one.charge()).toBe(false);
+        await one.payLater();
+      },
+    ],
+    [
+      'after an answer got lost',
+      async () => {
+        one.arrange(guest(1, '3 Low St'));
+        await cut({ kind: 'lose-answer', target: REWRITE });
+        await one.pay('card');
+        await two.takeBack((await readOrder()).id);
+        await sendToElmSt();
+        await one.pay('card');
+        await one.payLater();
+      },
+    ],
+  ])('is sent to the newest street %s', async (_, act) => {
+    await saveForAnn();
+    await act();
+    expect(one.isCartEmpty).toBe(true);
+    expect(await readHandover()).toMatchObject({ type: 'delivery', guest: 1, address: '2 Elm St' });
+  });
+});
+
 describe('an order that is to take the place of the one in the cart', () => {
   let others: number[];
   beforeEach(async () => {

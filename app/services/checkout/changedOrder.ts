@@ -1,12 +1,14 @@
 import type { Id } from '../../data/types';
 import { formatOrderStatusStatic } from '../../i18n/formatters';
 import { translate } from '../../i18n/translate';
-import { mergeLines, type PastLine } from '../../shared/dishes';
+import { countDishes, mergeLines, type PastLine } from '../../shared/dishes';
 import { isSameContent } from '../../shared/sameContent';
+import { compareHandovers, handoverOf } from '../../store/cart/handover';
 import { contentOf } from '../../store/cart/lines';
 import { toSeenOrder } from '../../store/cart/orderKey';
 import { reorder } from '../../store/cart/reorder';
 import { useCartStore } from '../../store/cart/store';
+import type { Handover } from '../../store/cart/types';
 import { useOrderStore } from '../../store/useOrderStore';
 import { serializeOrderItemsCents } from '../orders/lines';
 import { isCancelled, isPaid } from '../orders/statusRules';
@@ -15,12 +17,13 @@ import type { OrderView } from '../orders/types';
 import { orderService } from '../OrderService';
 import { alertStaff } from '../payments/notices';
 import { showCartAlert } from './notices';
-import type { CartOrder } from './placing/cartOrder';
+import { type CartOrder, takeOrder } from './placing/cartOrder';
 import { leaveOrder } from './placing/leaveOrder';
 import { type OrderChangedError, OrderEndedError } from './placing/orderErrors';
 import { claimOrderKey, keyOfCart, noteSeenOrder } from './placing/orderKey';
-import { toOrderPayload } from './placing/payload';
+import { sentHandover, toOrderPayload } from './placing/payload';
 import { placeOrder } from './placing/placeOrder';
+import { settingsOf } from './takingBack/presentHandover';
 
 /** Says what another register has made of an order that this one still showed as it was. */
 export function tellOrderChanged(
@@ -39,38 +42,62 @@ export async function readPresentOrder(orderId: Id): Promise<OrderView> {
   return order;
 }
 
-/** Gives the cart the dishes that others have given its order, beside its own, and says so. */
-function takeUpDishes(order: OrderView, lines: readonly PastLine[]): void {
-  noteSeenOrder(toSeenOrder(order.id, order.items));
-  useCartStore.setState(contentOf(reorder({ items: lines })));
-  const text = translate('orderList.otherDishes', { code: order.orderCode });
-  alertStaff(translate('orderList.changedTitle'), text);
+function handoverOfCart(): Handover {
+  const cart = takeOrder(() => null);
+  return sentHandover(toOrderPayload(cart, 'draft'));
 }
 
-export const takeUpChange = ({ order, lines }: OrderChangedError): void =>
-  takeUpDishes(transformOrder(order), lines);
+/** What others have changed of the way to the guest. An older app has not noted how it was before. */
+const findNews = (order: OrderView, before = handoverOf(order)) =>
+  compareHandovers(before, handoverOfCart(), handoverOf(order));
 
-/** Gives the cart the dishes that another register has given its order. False when there are none. */
-function takeUpOtherDishes(order: OrderView, { items }: CartOrder): boolean {
+/** Gives the cart what others have made of its order, beside what was changed here, and says so. */
+function takeUp(
+  order: OrderView,
+  lines: readonly PastLine[],
+  { changed, isTheirs }: ReturnType<typeof findNews>,
+): void {
+  const own = countDishes(serializeOrderItemsCents(useCartStore.getState().cartItems));
+  const hasOtherDishes = !isSameContent(countDishes(lines), own);
+  noteSeenOrder(toSeenOrder(order));
+  useCartStore.setState({
+    ...(hasOtherDishes && contentOf(reorder({ items: lines }))),
+    ...settingsOf(order, isTheirs),
+  });
+  const changes = changed.map((fact) => translate(`common.${fact}`));
+  const text = changes.length > 0 ? 'orderList.otherHandover' : 'orderList.otherDishes';
+  if (hasOtherDishes) changes.unshift(translate('orders.detail.items'));
+  const values = { code: order.orderCode, changes: changes.join(', ') };
+  alertStaff(translate('orderList.changedTitle'), translate(text, values));
+}
+
+export function takeUpChange({ order: record, isTaken, lines }: OrderChangedError): void {
+  const order = transformOrder(record);
+  takeUp(order, lines, findNews(order, isTaken ? handoverOfCart() : keyOfCart().seen?.handover));
+}
+
+/** Gives the cart what another register has made of its order. False when that is nothing. */
+function takeUpOther(order: OrderView, { items }: CartOrder): boolean {
   const { seen, unanswered } = keyOfCart();
   // Only the backend knows whether it has taken what this cart sent last.
   if (seen?.id !== order.id || Object.keys(unanswered).length > 0) return false;
-  const present = toSeenOrder(order.id, order.items);
+  const present = toSeenOrder(order);
   if (String(present.lineIds) === String(seen.lineIds)) return false;
-  if (isSameContent(present.dishes, seen.dishes)) {
+  const news = findNews(order, seen.handover);
+  if (isSameContent(present.dishes, seen.dishes) && news.changed.length === 0) {
     // Sent again as it was. The backend asks for the lines that it got by that.
     noteSeenOrder(present);
     return false;
   }
-  takeUpDishes(order, mergeLines(serializeOrderItemsCents(items), order.items, seen.dishes));
+  takeUp(order, mergeLines(serializeOrderItemsCents(items), order.items, seen.dishes), news);
   return true;
 }
 
 /** The same while its guest is paying: the order comes from the list, which may be older than what the cart knows. */
 export function takeUpNews(order: OrderView, cart: CartOrder): boolean {
   const newestOf = (lineIds: readonly number[] = []) => Math.max(0, ...lineIds);
-  const { lineIds } = toSeenOrder(order.id, order.items);
-  return newestOf(lineIds) > newestOf(keyOfCart().seen?.lineIds) && takeUpOtherDishes(order, cart);
+  const { lineIds } = toSeenOrder(order);
+  return newestOf(lineIds) > newestOf(keyOfCart().seen?.lineIds) && takeUpOther(order, cart);
 }
 
 /** Lets the cart go on with what its paid order has not got, which only the backend knows. False when that is nothing. */
@@ -102,7 +129,7 @@ export async function reviewCartOrder(cart: CartOrder, onWait?: () => void): Pro
   if (!order) return true;
   if (isCancelled(order) && !restoredOrderId) return true;
   // One that was filed away, or that the kitchen is done with, is open again once it is paid or sent.
-  if (!isPaid(order) && !isCancelled(order)) return !takeUpOtherDishes(order, cart);
+  if (!isPaid(order) && !isCancelled(order)) return !takeUpOther(order, cart);
 
   if (!isPaid(order)) tellOrderChanged(order);
   else if (!(await keepRest(cart))) tellOrderChanged(order, 'orderList.alreadyPaid');

@@ -1,12 +1,17 @@
 import { countDishes, type Dishes, type PastLine } from '../../shared/dishes';
+import { handoverOf, type HandoverSource } from './handover';
 import type { CartTry, OrderKey, SeenOrder } from './types';
 
-type StoredLine = PastLine & { id?: number | null };
+interface StoredOrder extends HandoverSource {
+  id: number;
+  items: readonly (PastLine & { id?: number | null })[];
+}
 
-export const toSeenOrder = (id: number, lines: readonly StoredLine[]): SeenOrder => ({
-  id,
-  lineIds: lines.map((line) => line.id ?? 0).toSorted((one, other) => one - other),
-  dishes: countDishes(lines),
+export const toSeenOrder = (order: StoredOrder): SeenOrder => ({
+  id: order.id,
+  lineIds: order.items.map((line) => line.id ?? 0).toSorted((one, other) => one - other),
+  dishes: countDishes(order.items),
+  handover: handoverOf(order),
 });
 
 /** Of a cart that has asked the backend for nothing yet. */

@@ -68,12 +68,18 @@ export type CartCustomer = Partial<Customer> & {
 };
 export type OrderTiming = 'asap' | 'later';
 
+export type HandoverFact = 'type' | 'customer' | 'address' | 'table' | 'time' | 'note';
+/** How, where and when a guest gets an order: texts that are equal for what means the same. */
+export type Handover = Readonly<Record<HandoverFact, string>>;
+
 /** An order of the backend as this register saw it last. */
 export interface SeenOrder {
   id: number;
   /** Every change gives an order new lines. */
   lineIds: readonly number[];
   dishes: Dishes;
+  /** An older app has not noted it. */
+  handover?: Handover;
 }
 
 /** What the backend has to know of a cart's request, and what is needed to go on when others changed the order, too. */

@@ -1,6 +1,8 @@
 import type { Id, IsoTime } from '../../../data/types';
 import { type NumberLike, readNumber, readWhole } from '../../../shared/numbers';
+import { handoverOf } from '../../../store/cart/handover';
 import { isTableNumber } from '../../../store/cart/orderType';
+import type { Handover } from '../../../store/cart/types';
 import { getCurrentTenantScope } from '../../../utils/authStorage';
 import { type OrderableLine, serializeOrderItemsCents } from '../../orders/lines';
 import type { OrderAddress, OrderContact, PosOrderPayload } from '../types';
@@ -104,6 +106,17 @@ export function buildPosOrderPayload(input: PosOrderInput): PosOrderPayload {
     },
   };
 }
+
+/** What is sent of the way to the guest. */
+export const sentHandover = (order: Omit<PosOrderPayload, 'status'>): Handover =>
+  handoverOf({
+    fulfillmentType: order.fulfillment_type,
+    customerId: order.customer_id,
+    deliveryAddress: order.delivery_address,
+    tableNumber: order.table_number,
+    fulfillmentTime: order.scheduled_time,
+    deliveryInstructions: order.instructions,
+  });
 
 /** The order that a cart makes, as the backend takes it; that of the active location unless told otherwise. */
 export const toOrderPayload = (

@@ -7,6 +7,7 @@ import { dishesBefore, toSeenOrder } from '../../../store/cart/orderKey';
 import { useCartStore } from '../../../store/cart/store';
 import type { CartTry } from '../../../store/cart/types';
 import { isCancelled, isPaid } from '../../orders/statusRules';
+import { transformOrder } from '../../orders/transformOrder';
 import { orderKeyOf } from '../keys';
 import type { PosOrderPayload } from '../types';
 import { OrderChangedError, OrderEndedError } from './orderErrors';
@@ -49,7 +50,7 @@ export async function placeOrder(placing: Placing): Promise<Order> {
   }
   if (answer.has_other_lines) throw toChange(order, content, cartTry, takenTry);
   if (useCartStore.getState().orderKey?.key === orderKey) {
-    noteSeenOrder(toSeenOrder(order.id, order.orderItems ?? []));
+    noteSeenOrder(toSeenOrder(transformOrder(order)));
   }
   return order;
 }

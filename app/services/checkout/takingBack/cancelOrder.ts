@@ -45,7 +45,7 @@ async function dropParkedCopy({ seen, restoredOrderId }: OrderKey): Promise<void
   if (!seen || restoredOrderId) return;
   try {
     const parked = await orderService.getOrderById(seen.id);
-    const lineIds = parked && toSeenOrder(parked.id, parked.items).lineIds;
+    const lineIds = parked && toSeenOrder(parked).lineIds;
     if (String(lineIds) === String(seen.lineIds)) await savedService.deleteSavedOrder(seen.id);
   } catch (error) {
     // Staff find it among the saved orders.

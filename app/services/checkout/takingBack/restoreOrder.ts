@@ -4,27 +4,15 @@ import { translate } from '../../../i18n/translate';
 import { messageOf } from '../../../shared/fields';
 import { toSeenOrder } from '../../../store/cart/orderKey';
 import { reorder } from '../../../store/cart/reorder';
-import type { CartCustomer } from '../../../store/cart/types';
 import { openAfter } from '../../../store/openAfter';
 import { sentenceOf } from '../../failure';
 import type { OrderView } from '../../orders/types';
 import { isUnanswered } from '../../supabase/errors';
 import { readPresentOrder, tellOrderChanged } from '../changedOrder';
 import { showCartAlert } from '../notices';
+import { customerOf } from './presentHandover';
 import { askToReplaceCart, hasUnsavedDishes } from './replaceCart';
 import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';
-
-/** Guests of the web shop may have left no more than a name and a phone. */
-function customerOf(order: OrderView): CartCustomer | null {
-  const { customerId, isWalkInCustomer, customerName, customerPhone: phone, customerEmail: email } = order;
-  if (!customerId && isWalkInCustomer && !phone) return null;
-  return {
-    ...(customerId && { id: customerId }),
-    name: isWalkInCustomer ? null : customerName,
-    phone,
-    email,
-  };
-}
 
 const toPayload = (order: OrderView): ResumeOrderPayload => ({
   items: reorder(order),
@@ -37,7 +25,7 @@ const toPayload = (order: OrderView): ResumeOrderPayload => ({
   tipCents: order.tip,
   orderId: order.id,
   orderNumber: order.orderNumber,
-  seen: toSeenOrder(order.id, order.items),
+  seen: toSeenOrder(order),
   isResumedOrder: true,
 });
 

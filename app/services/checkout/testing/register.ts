@@ -1,4 +1,5 @@
 import { testTablet } from '../../../../test/testTablet';
+import type { CartState } from '../../../store/cart/store';
 import type { CartProduct } from '../../../store/cart/types';
 import type { PaymentEntry } from '../paying/entries';
 import type { CartOrder } from '../placing/cartOrder';
@@ -109,6 +110,8 @@ export class Register {
 
   readonly add = (...dishes: CartProduct[]): void => dishes.forEach((dish) => this.cart.addToCart(dish));
   readonly addNoted = (dish: CartProduct, note: string): void => this.cart.addToCart(dish, [], note);
+  /** Whom the order is for, where and when. */
+  readonly arrange = (settings: Partial<CartState>) => this.app.useCartStore.setState(settings);
   readonly change = (position: number, by: 1 | -1): void => {
     const { id } = this.cart.cartItems[position];
     this.cart[by > 0 ? 'increaseQuantity' : 'decreaseQuantity'](id);

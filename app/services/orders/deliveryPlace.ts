@@ -1,5 +1,5 @@
 import type { OrderFulfillment } from '../../data/types';
-import { isRecord } from '../../shared/fields';
+import { isRecord, listAt } from '../../shared/fields';
 import { formatCustomerAddressDisplay } from '../googlePlaces/addressText';
 import type { OrderRecord, OrderView } from './types';
 
@@ -14,6 +14,9 @@ function readCoordinate(value: unknown): number | null {
   return Number.isFinite(number) ? number : null;
 }
 
+/** As typed into the database by hand they may be no list, and their order must be readable all the same. */
+const addressesOf = (order: OrderRecord) => listAt(order, 'customer', 'addresses');
+
 const recordAt = (holder: unknown, name: string) =>
   isRecord(holder) && isRecord(holder[name]) ? holder[name] : {};
 
@@ -23,7 +26,7 @@ function addressOf(order: OrderRecord, fulfillment: OrderFulfillment | undefined
   return (
     fulfillment?.address ||
     order.delivery_address ||
-    customer?.addresses?.[standard] ||
+    addressesOf(order)[standard] ||
     customer?.address ||
     null
   );
@@ -36,7 +39,7 @@ export function deliveryPlaceOf(order: OrderRecord, fulfillment: OrderFulfillmen
   // Orders from the counter hold a text; the customer's entry of the same address says where that is.
   const entry = isRecord(address)
     ? address
-    : order.customer?.addresses?.find((each) => text && formatCustomerAddressDisplay(each) === text);
+    : addressesOf(order).find((each) => text && formatCustomerAddressDisplay(each) === text);
   const own = isRecord(entry) ? entry : {};
   const location = recordAt(own, 'location');
   const geometry = recordAt(recordAt(own, 'geometry'), 'location');

@@ -81,6 +81,11 @@ describe('a displayed order', () => {
       { customerAddress: '2 Pier Rd, Salem', deliveryLat: 44.9, deliveryLng: -70 },
     ],
     [
+      'for a guest whose addresses were typed as one text',
+      { customer: { name: 'Bo', addresses: '1 Pier Rd' as never } },
+      { customerName: 'Bo', customerAddress: null },
+    ],
+    [
       'without a total',
       { subTotal: 1000, salesTax: 60, serviceFee: 50, processing_fee_cents: 30, tip: 100, discount: 200 },
       { totalAmount: 1040, displayTotal: '10.40' },

@@ -127,8 +127,7 @@ export default {
     alreadyPaid: 'Order {{code}} is already paid.',
     otherDishes:
       'Somebody else has changed order {{code}}. Its dishes and yours are in the cart now: check them, then go on.',
-    otherHandover:
-      'Somebody else has changed order {{code}}: {{changes}}. The cart is up to date: check it, then go on.',
+    otherHandover: 'Somebody else has changed order {{code}}: {{changes}}. Check the cart, then go on.',
     restApart:
       'Order {{code}} is already paid. The dishes it could no longer take are still in the cart, as a new order.',
     cancelledApart:

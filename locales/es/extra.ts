@@ -128,8 +128,7 @@ export default {
     alreadyPaid: 'El pedido {{code}} ya está pagado.',
     otherDishes:
       'Otra persona cambió el pedido {{code}}. Sus artículos y los tuyos están ahora en el carrito: revísalos y continúa.',
-    otherHandover:
-      'Otra persona cambió el pedido {{code}}: {{changes}}. El carrito está actualizado: revísalo y continúa.',
+    otherHandover: 'Otra persona cambió el pedido {{code}}: {{changes}}. Revisa el carrito y continúa.',
     restApart:
       'El pedido {{code}} ya está pagado. Los artículos que ya no se le pudieron añadir siguen en el carrito, como pedido nuevo.',
     cancelledApart:

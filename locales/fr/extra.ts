@@ -133,7 +133,7 @@ export default {
     otherDishes:
       "Quelqu'un d'autre a modifié la commande {{code}}. Ses plats et les vôtres sont maintenant dans le panier : vérifiez-les, puis continuez.",
     otherHandover:
-      "Quelqu'un d'autre a modifié la commande {{code}} : {{changes}}. Le panier est à jour : vérifiez-le, puis continuez.",
+      "Quelqu'un d'autre a modifié la commande {{code}} : {{changes}}. Vérifiez le panier, puis continuez.",
     restApart:
       "La commande {{code}} est déjà payée. Les plats qui n'ont plus pu y être ajoutés restent dans le panier, comme nouvelle commande.",
     cancelledApart:

@@ -392,6 +392,20 @@ describe('an order whose way to the guest both registers know', () => {
       { address: '2 Elm St', note: 'Ring twice' },
     ],
     [
+      'the other note, beside a guest from here',
+      {},
+      { deliveryInstructions: 'Nut allergy' },
+      guest(1, '1 Oak St'),
+      { guest: 1, note: 'Nut allergy' },
+    ],
+    [
+      'the other guest, beside a note from here',
+      {},
+      guest(1, '1 Oak St'),
+      { deliveryInstructions: 'Nut allergy' },
+      { guest: 1, note: 'Nut allergy' },
+    ],
+    [
       'its own street where both have changed it',
       ANN,
       guest(1, '2 Elm St'),

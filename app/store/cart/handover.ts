@@ -28,27 +28,26 @@ export function handoverOf(order: HandoverSource): Handover {
   };
 }
 
-/** What each fact hangs on: a delivery has no table, and one guest's food must not go to another's door. */
+/** What each fact goes with: a delivery has no table, and one guest's food must not go to another's door. */
 const LEADERS = new Map<HandoverFact, readonly HandoverFact[]>([
   ['type', []],
   ['customer', ['type']],
   ['address', ['type', 'customer']],
   ['table', ['type']],
-  ['time', ['type']],
-  ['note', ['type', 'customer']],
+  ['time', []],
+  ['note', []],
 ]);
+const leadersOf = (fact: HandoverFact) => LEADERS.get(fact) ?? [];
 
 /** What two have made of the same order: what was changed here stays, and all else is as others say it. */
 export function compareHandovers(before: Handover, mine: Handover, theirs: Handover) {
-  const findDecisive = (fact: HandoverFact) =>
-    [...(LEADERS.get(fact) ?? []), fact].find((each) => mine[each] !== theirs[each]);
+  const differs = (fact: HandoverFact) => mine[fact] !== theirs[fact];
+  const isNews = (fact: HandoverFact) => differs(fact) && theirs[fact] !== before[fact];
   return {
     /** What others have changed, without what follows from it. */
-    changed: [...LEADERS.keys()].filter(
-      (fact) => findDecisive(fact) === fact && theirs[fact] !== before[fact],
-    ),
+    changed: [...LEADERS.keys()].filter((fact) => isNews(fact) && !leadersOf(fact).some(isNews)),
     isTheirs: (fact: HandoverFact) => {
-      const decisive = findDecisive(fact);
+      const decisive = [...leadersOf(fact), fact].find(differs);
       return decisive !== undefined && mine[decisive] === before[decisive];
     },
   };

@@ -2,16 +2,18 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../../app/i18n/I18nContext';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
+import { useIsLow } from '../../ui/useIsLow';
 import { type CashTenderSummary, formatCentsToInputValue } from '../cashRules';
 import { ChangeBreakdown } from './ChangeBreakdown';
 
 /** What to do with the cash in hand: give change, ask for more, or nothing yet. */
 export function CashStatus({ summary }: { summary: CashTenderSummary }) {
   const { t } = useI18n();
+  const panel = [styles.panel, useIsLow() && styles.fromTop];
   const { receivedCents, remainingCents, changeCents, isPartial } = summary;
   if (receivedCents === 0) {
     return (
-      <View style={styles.panel}>
+      <View style={panel}>
         <Ionicons name="calculator-outline" size={40} color={Colors.gray400} />
         <Text style={styles.prompt}>{t('payments.cash.tapOrEnterPrompt')}</Text>
       </View>
@@ -19,14 +21,14 @@ export function CashStatus({ summary }: { summary: CashTenderSummary }) {
   }
   if (isPartial) {
     return (
-      <View style={[styles.panel, styles.partial]}>
+      <View style={[panel, styles.partial]}>
         <Text style={[styles.title, styles.partialText]}>{t('payments.cash.stillOwed')}</Text>
         <Figure cents={remainingCents} color={PARTIAL} />
       </View>
     );
   }
   return (
-    <View style={[styles.panel, styles.enough]}>
+    <View style={[panel, styles.enough]}>
       <Text style={[styles.title, styles.enoughText]}>
         {t(changeCents > 0 ? 'payments.cash.changeToGiveBack' : 'payments.cash.exactChange')}
       </Text>
@@ -51,7 +53,8 @@ const ENOUGH = '#065F46';
 const styles = StyleSheet.create({
   panel: {
     flexGrow: 1,
-    minHeight: 200,
+    // Has room for two rows of coins from the start: if it grew with them, the keys would move under the finger.
+    minHeight: 264,
     alignItems: 'center',
     justifyContent: 'center',
     gap: Spacing.sm,
@@ -59,6 +62,7 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.xl,
     backgroundColor: Colors.gray50,
   },
+  fromTop: { justifyContent: 'flex-start' },
   partial: { backgroundColor: Colors.warningLight },
   enough: { backgroundColor: Colors.successLight },
   prompt: {

@@ -25,7 +25,7 @@ export default function ChangeDueModal({ visible, summary, onClose }: ChangeDueM
   const changeCents = readCents(summary?.changeCents);
   if (!visible || !summary || changeCents === 0) return null;
   return (
-    <AppModal visible onRequestClose={onClose} width={560} cardStyle={styles.card}>
+    <AppModal visible onRequestClose={onClose} width={560} cardStyle={[styles.card, isLow && styles.close]}>
       {isLow ? null : (
         <View style={styles.circle}>
           <Ionicons name="checkmark-done" size={34} color={Colors.white} />
@@ -37,13 +37,13 @@ export default function ChangeDueModal({ visible, summary, onClose }: ChangeDueM
         </Text>
         {summary.orderCode ? <Text style={styles.orderCode}>{summary.orderCode}</Text> : null}
       </View>
-      <View style={styles.rows}>
+      <View style={[styles.rows, isLow && styles.flat]}>
         <Row label={t('payments.cash.orderTotalLabel')} cents={summary.totalCents} />
         <Row label={t('payments.cash.receivedLabel')} cents={summary.receivedCents} />
       </View>
-      <View style={styles.change}>
+      <View style={[styles.change, isLow && styles.flat]}>
         <Text style={styles.changeTitle}>{t('payments.cash.changeToGiveBack')}</Text>
-        <Text numberOfLines={1} adjustsFontSizeToFit style={styles.figure}>
+        <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.figure, isLow && styles.smaller]}>
           {`$${formatCentsToInputValue(changeCents)}`}
         </Text>
         <ChangeBreakdown changeCents={changeCents} />
@@ -70,6 +70,8 @@ function Row({ label, cents }: { label: string; cents: number }) {
 
 const styles = StyleSheet.create({
   card: { alignItems: 'center', gap: Spacing.md, padding: Spacing.lg },
+  close: { gap: Spacing.sm, padding: Spacing.md },
+  flat: { paddingVertical: Spacing.sm },
   circle: {
     width: 64,
     height: 64,
@@ -101,5 +103,6 @@ const styles = StyleSheet.create({
   },
   changeTitle: { fontSize: FontSizes.lg, fontWeight: '700', color: '#065F46' },
   figure: { fontSize: 88, lineHeight: 96, fontWeight: '800', color: '#065F46' },
+  smaller: { fontSize: 64, lineHeight: 72 },
   done: { alignSelf: 'stretch', minHeight: 64 },
 });

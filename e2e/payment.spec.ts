@@ -51,3 +51,23 @@ test('on a small tablet and after a bad start, a guest pays with the second card
   await expect(row.getByRole('button')).toHaveCount(5);
   await expect(row.getByRole('button').last()).toBeInViewport({ ratio: 1 });
 });
+
+test('on the smallest tablet, all buttons of a cash sale are in sight', async ({ page, request }) => {
+  await page.setViewportSize({ width: 960, height: 528 });
+  await openCounter(page, request);
+  const press = async (name: string | RegExp) => {
+    const button = page.getByRole('button', { name }).last();
+    await expect(button).toBeInViewport({ ratio: 1 });
+    await button.click();
+  };
+  await page.getByText('Tomato Basil Soup').click();
+  await press('Charge $8.25');
+  // The change of the second one takes six kinds of bills and coins.
+  for (const received of ['5', '45.66']) {
+    await press('Cash');
+    await page.getByRole('dialog').getByRole('textbox').fill(received);
+    await press(/^Confirm/);
+  }
+  await press('Process Payment');
+  await press('Done / Next Order');
+});

@@ -6,6 +6,7 @@ import { useNetwork } from '../../../app/providers/NetworkProvider';
 import { useTenantScope } from '../../../app/providers/TenantScope';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../../theme';
 import type { IconName } from '../../ui/Button';
+import { useIsLow } from '../../ui/useIsLow';
 import type { TenderMethod } from './payment';
 
 const TILES = [
@@ -25,6 +26,7 @@ export function MethodTiles({ offersCash, isRecorded = false, isBusy, onOpen }: 
   const { t, formatPaymentMethod } = useI18n();
   const { isConnected } = useNetwork();
   const { business } = useTenantScope();
+  const isLow = useIsLow();
   const tiles = TILES.filter(({ opens }) => offersCash || opens !== 'cash');
   return (
     <View style={styles.area}>
@@ -45,14 +47,17 @@ export function MethodTiles({ offersCash, isRecorded = false, isBusy, onOpen }: 
               onPress={() => onOpen(opens)}
               style={({ pressed }) => [
                 styles.tile,
+                isLow && styles.flat,
                 isCash && styles.cash,
                 pressed && (isCash ? styles.cashPressed : styles.pressed),
                 (obstacle !== null || isBusy) && styles.dimmed,
               ]}
             >
-              <Ionicons name={icon} size={48} color={color} />
-              <Text style={[styles.name, { color }]}>{formatPaymentMethod(method)}</Text>
-              {obstacle ? <Text style={styles.hint}>{t(obstacle)}</Text> : null}
+              <Ionicons name={icon} size={isLow ? 36 : 48} color={color} />
+              <View style={styles.texts}>
+                <Text style={[styles.name, { color }]}>{formatPaymentMethod(method)}</Text>
+                {obstacle ? <Text style={styles.hint}>{t(obstacle)}</Text> : null}
+              </View>
             </Pressable>
           );
         })}
@@ -83,6 +88,8 @@ const styles = StyleSheet.create({
     borderRadius: BorderRadius.xl,
     backgroundColor: Colors.white,
   },
+  flat: { flexDirection: 'row', minHeight: 64, paddingVertical: Spacing.sm },
+  texts: { flexShrink: 1, gap: Spacing.sm },
   pressed: { backgroundColor: Colors.gray100 },
   cash: { borderColor: CASH.border, backgroundColor: CASH.background },
   cashPressed: { backgroundColor: Colors.successLight },

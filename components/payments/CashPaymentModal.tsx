@@ -78,7 +78,7 @@ function CashDialog(props: Omit<TenderDialogProps, 'visible'>) {
           {isLow ? null : <CashKeypad onKey={pressKey} />}
         </View>
         {isLow ? (
-          <View style={[styles.column, styles.half, styles.short]}>
+          <View style={[styles.column, styles.half]}>
             <CashKeypad onKey={pressKey} />
             <ConfirmButton summary={summary} onPress={confirm} />
           </View>
@@ -122,8 +122,6 @@ const styles = StyleSheet.create({
   sideBySide: { flexDirection: 'row', gap: Spacing.lg },
   column: { gap: Spacing.md },
   half: { flex: 1 },
-  /** Its button stays in sight, however much there is to say about the change. */
-  short: { alignSelf: 'flex-start' },
   wider: { flex: 1.5 },
   close: { gap: Spacing.md, paddingVertical: Spacing.sm + 4, paddingHorizontal: Spacing.md },
   footer: {

@@ -38,8 +38,9 @@ export function CashKeypad({ onKey }: { onKey: (key: string) => void }) {
 }
 
 const styles = StyleSheet.create({
-  keypad: { flexGrow: 1, gap: Spacing.sm },
-  row: { flexGrow: 1, flexDirection: 'row', gap: Spacing.sm },
+  // Its keys don't fill the room that is left: they would grow with what stands beside them, and push the button away.
+  keypad: { gap: Spacing.sm },
+  row: { flexDirection: 'row', gap: Spacing.sm },
   key: {
     flex: 1,
     minHeight: 64,

@@ -54,7 +54,7 @@ const styles = StyleSheet.create({
   panel: {
     flexGrow: 1,
     // Has room for two rows of coins from the start: if it grew with them, the keys would move under the finger.
-    minHeight: 264,
+    minHeight: 268,
     alignItems: 'center',
     justifyContent: 'center',
     gap: Spacing.sm,

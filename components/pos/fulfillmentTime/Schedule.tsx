@@ -29,6 +29,7 @@ export function Schedule({ onSelectTime, onClose, ...source }: ScheduleProps) {
   const hasKeyboard = useKeyboardHeight() > 0;
   // What is written would lie beneath the keyboard.
   const hasRoomForTimes = !(isLow && hasKeyboard);
+  const hoursInBar = (isLow && hoursText) || undefined;
   return (
     <View style={styles.columns}>
       <View style={styles.calendar}>
@@ -41,15 +42,22 @@ export function Schedule({ onSelectTime, onClose, ...source }: ScheduleProps) {
       </View>
       <AboveKeyboard keyboardVerticalOffset={height * (1 - SHEET_SHARE)} style={styles.day}>
         {hasRoomForTimes ? (
-          <DialogTitleBar icon="time-outline" title={t('pos.fulfillmentTime.title')} onClose={onClose} />
+          <DialogTitleBar
+            icon="time-outline"
+            title={t('pos.fulfillmentTime.title')}
+            subtitle={hoursInBar}
+            onClose={onClose}
+          />
         ) : null}
         <View style={styles.times}>
           {hasRoomForTimes ? (
             <>
-              <Notice
-                tone={hoursText ? 'info' : 'warning'}
-                text={hoursText ?? t('pos.fulfillmentTime.storeHoursUnavailable')}
-              />
+              {hoursInBar ? null : (
+                <Notice
+                  tone={hoursText ? 'info' : 'warning'}
+                  text={hoursText ?? t('pos.fulfillmentTime.storeHoursUnavailable')}
+                />
+              )}
               <Text style={styles.title}>
                 {t('pos.fulfillmentTime.availableTimesFor', { date: schedule.dateText })}
               </Text>

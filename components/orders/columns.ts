@@ -25,9 +25,9 @@ const NARROW: typeof WIDE = {
   source: { display: 'none' },
   type: { width: 96, paddingRight: 4 },
   status: { width: 114 },
-  total: { width: 64 },
+  total: { width: 67 },
   date: { width: 78 },
-  actions: { width: 246 },
+  actions: { width: 244 },
 };
 
 /** The columns of the orders, for their headers and rows alike. */

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { formatOrderCode } from '../../app/shared/formatters';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
@@ -40,7 +40,7 @@ export function AuditSummaryModal({ visible, auditData, onClose }: AuditSummaryM
   return (
     <AppModal visible={visible} onRequestClose={onClose} width={480} testID="cancellation-audit">
       <DialogTitleBar icon="receipt-outline" title={t('orders.audit.title')} onClose={onClose} />
-      <View style={styles.body}>
+      <ScrollView style={styles.scroll} contentContainerStyle={styles.body}>
         <View style={styles.overview}>
           {rows.map(([label, value], place) => (
             <View key={label} style={[styles.row, place > 0 && styles.divided]}>
@@ -64,8 +64,8 @@ export function AuditSummaryModal({ visible, auditData, onClose }: AuditSummaryM
           color="#047857"
           background="#ECFDF5"
         />
-        <FollowUpButton label={t('common.done')} size="large" onPress={onClose} />
-      </View>
+      </ScrollView>
+      <FollowUpButton label={t('common.done')} size="large" onPress={onClose} style={styles.done} />
     </AppModal>
   );
 }
@@ -92,7 +92,9 @@ function Outcome({ title, text, icon, color, background }: OutcomeProps) {
 }
 
 const styles = StyleSheet.create({
-  body: { gap: Spacing.md, padding: Spacing.lg },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  body: { gap: Spacing.md, padding: Spacing.lg, paddingBottom: Spacing.sm },
+  done: { margin: Spacing.lg, marginTop: Spacing.sm },
   overview: { paddingHorizontal: Spacing.md, borderRadius: BorderRadius.lg, backgroundColor: Colors.gray50 },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: Spacing.md, paddingVertical: 10 },
   divided: { borderTopWidth: 1, borderTopColor: Colors.border },

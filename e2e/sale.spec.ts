@@ -181,6 +181,17 @@ test('a long delivery order keeps its newest line and its address in sight', asy
   await expect(history).toBeInViewport();
 });
 
+test('a small tablet shows what an order still lacks', async ({ page }) => {
+  await page.setViewportSize({ width: 960, height: 528 });
+  await page.getByRole('tab', { name: 'Delivery' }).click();
+  const guest = page.getByPlaceholder('Search customer by name or phone');
+  await press(page, /^Garlic Bread/);
+  await expect(page.getByRole('button', { name: 'Charge $11.14' })).toBeVisible();
+  // By then the cart would have scrolled.
+  await page.waitForTimeout(500);
+  await expect(guest).toBeInViewport({ ratio: 1 });
+});
+
 test('a guest who picks up pays on the reader and adds a tip', async ({ page, request }) => {
   await press(page, /^Tomato Basil Soup/);
   await press(page, /^Spinach Artichoke Dip/);

@@ -13,6 +13,8 @@ interface CartItemListProps extends CartItemContext {
   expandedToppingItems: Readonly<Record<string, boolean | undefined>>;
   /** Scrolls away with the lines, which need its room. */
   header?: ReactNode;
+  /** Something in it is still missing: the first line doesn't scroll it away. */
+  isHeaderIncomplete?: boolean;
   /** Stands in for a header that is out of sight; a tap brings it back. */
   headerSummary?: ReactNode;
 }
@@ -28,6 +30,7 @@ function ScrollingList({
   cartItems,
   expandedToppingItems,
   header,
+  isHeaderIncomplete = false,
   headerSummary,
   ...context
 }: CartItemListProps) {
@@ -41,8 +44,9 @@ function ScrollingList({
     // The next line has moved up, and one tap too many would take it away as well.
     if (cartItems.length < shownLines.current) shieldLastTap();
     shownLines.current = cartItems.length;
-    if (isOneMore) list.current?.scrollToEnd({ animated: true });
-  }, [cartItems.length]);
+    const isFirst = cartItems.length === 1;
+    if (isOneMore && !(isFirst && isHeaderIncomplete)) list.current?.scrollToEnd({ animated: true });
+  }, [cartItems.length, isHeaderIncomplete]);
 
   return (
     <View style={styles.area}>

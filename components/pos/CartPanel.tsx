@@ -141,6 +141,7 @@ function Lines({ order, dialogs, getToppingById, onEditToppings }: LinesProps) {
       <CartItemList
         cartItems={cartItems}
         header={isDelivery ? <DeliveryCustomer dialogs={dialogs} /> : null}
+        isHeaderIncomplete={isDelivery && !order.customer}
         headerSummary={isDelivery ? <DeliverySummary order={order} /> : null}
         expandedToppingItems={expandedToppingItems}
         getToppingById={getToppingById}

@@ -190,6 +190,13 @@ test('a small tablet shows what an order still lacks', async ({ page }) => {
   // By then the cart would have scrolled.
   await page.waitForTimeout(500);
   await expect(guest).toBeInViewport({ ratio: 1 });
+
+  await (await findPizza(page)).click();
+  await page.getByRole('radio', { name: /^Medium 12"/ }).click();
+  const crust = page.getByRole('checkbox', { name: /^Thin/ });
+  await expect(crust).not.toBeInViewport();
+  await press(page, 'Save & Add');
+  await expect(crust).toBeInViewport({ ratio: 1 });
 });
 
 test('a guest who picks up pays on the reader and adds a tip', async ({ page, request }) => {

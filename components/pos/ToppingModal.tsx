@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet, Text } from 'react-native';
+import { type Ref, useEffect, useRef } from 'react';
+import { Keyboard, ScrollView, StyleSheet, Text, type View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import { getVariationGroupHeading } from '../../app/shared/variations';
 import { useCartStore } from '../../app/store/cart/store';
@@ -44,22 +45,42 @@ function LineDialog({ onClose, ...source }: LineSource & { onClose: () => void }
   const { product } = source;
   const line = useLineChoice(source, onClose);
   const heading = getVariationGroupHeading(product);
+  const list = useRef<ScrollView>(null);
+  const faultyGroup = useRef<View>(null);
+  const { fault } = line.choice;
+  useEffect(() => {
+    if (!fault) return;
+    // On small tablets it leaves the groups no room.
+    Keyboard.dismiss();
+    faultyGroup.current?.measure((_left, top) => list.current?.scrollTo({ y: top, animated: true }));
+  }, [fault]);
   return (
     <AboveKeyboard style={styles.fill}>
       <LineHeader product={product} variation={line.variation} onClose={onClose} />
-      <ScrollView keyboardShouldPersistTaps="handled" style={styles.fill} contentContainerStyle={styles.body}>
+      <ScrollView
+        ref={list}
+        keyboardShouldPersistTaps="handled"
+        style={styles.fill}
+        contentContainerStyle={styles.body}
+      >
         {product.description ? <Text style={styles.description}>{product.description}</Text> : null}
         {line.isVariable ? (
           <VariationSection product={product} chosen={line.variation} onChoose={line.chooseVariation} />
         ) : null}
-        <Groups heading={heading} line={line} />
+        <Groups heading={heading} line={line} faultyGroup={faultyGroup} />
       </ScrollView>
       <LineFooter heading={heading} line={line} onClose={onClose} />
     </AboveKeyboard>
   );
 }
 
-function Groups({ heading, line }: { heading: string; line: LineChoiceControl }) {
+interface GroupsProps {
+  heading: string;
+  line: LineChoiceControl;
+  faultyGroup: Ref<View>;
+}
+
+function Groups({ heading, line, faultyGroup }: GroupsProps) {
   const { t } = useI18n();
   const { choice, groups, isBlocked, isExpanded, toggleGroup, toggle } = line;
   if (isBlocked) {
@@ -83,6 +104,7 @@ function Groups({ heading, line }: { heading: string; line: LineChoiceControl })
   return groups.map((group) => (
     <GroupSection
       key={group.id}
+      ref={group.id === choice.fault?.groupId ? faultyGroup : null}
       group={group}
       selection={choice.selection}
       isExpanded={isExpanded(group)}

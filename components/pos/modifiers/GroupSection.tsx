@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import type { Ref } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { toppingOptionId } from '../../../app/context/products/toppingOptions';
 import type { ModifierGroup } from '../../../app/context/products/types';
@@ -11,6 +12,7 @@ import type { Selection } from './selection';
 import { TileGrid } from './TileGrid';
 
 interface GroupSectionProps {
+  ref?: Ref<View>;
   group: ModifierGroup;
   selection: Selection;
   isExpanded: boolean;
@@ -20,7 +22,7 @@ interface GroupSectionProps {
 }
 
 export function GroupSection(props: GroupSectionProps) {
-  const { group, selection, isExpanded, error, onToggleGroup, onToggleOption } = props;
+  const { ref, group, selection, isExpanded, error, onToggleGroup, onToggleOption } = props;
   const { t } = useI18n();
   const options = group.items.map((option, index) => ({
     option,
@@ -29,7 +31,7 @@ export function GroupSection(props: GroupSectionProps) {
   const count = options.filter(({ id }) => selection.includes(id)).length;
   const max = group.limit || group.max_selections;
   return (
-    <View style={[styles.section, error ? styles.faulty : null]}>
+    <View ref={ref} style={[styles.section, error ? styles.faulty : null]}>
       <Pressable
         accessibilityRole="button"
         aria-expanded={isExpanded}

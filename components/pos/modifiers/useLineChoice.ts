@@ -36,6 +36,8 @@ interface LineChoice {
   /** By group, where the cashier or the edited line differ from how groups start. */
   expanded: Record<string, boolean>;
   errors: Record<string, string>;
+  /** The first that kept the line from being saved, anew with each try. */
+  fault: { groupId: Id } | null;
 }
 
 const NO_CHOICE: LineChoice = {
@@ -46,6 +48,7 @@ const NO_CHOICE: LineChoice = {
   instructions: '',
   expanded: {},
   errors: {},
+  fault: null,
 };
 
 const findVariation = ({ variations }: MenuProduct, id: Id | null) =>
@@ -150,6 +153,7 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
     change({
       errors: Object.fromEntries(faults.map(({ groupId, text }) => [groupId, text])),
       expanded: { ...choice.expanded, ...Object.fromEntries(faults.map(({ groupId }) => [groupId, true])) },
+      fault: faults[0],
     });
     refuse(faults[0].text);
   };

@@ -8,13 +8,14 @@ import {
   resetScopeCaches,
   setCurrentTenantScope,
 } from '../utils/authStorage';
+import { goFirst } from '../utils/readTurns';
 import { useOrderStore } from './useOrderStore';
 
 const repo = vi.hoisted(() => ({
   fetchOrdersForLocation: vi.fn(),
   fetchOrdersDeltaForLocation: vi.fn(),
   fetchLatestOrderChange: vi.fn(),
-  fetchOrderById: vi.fn(),
+  fetchOrdersByIds: vi.fn(),
   subscribeToOrders: vi.fn(),
 }));
 vi.mock('../data/orders/feed', () => repo);
@@ -49,7 +50,7 @@ const changed = (order: object, more: object = {}): OrderChangeEvent =>
   ({ table: 'orders', eventType: 'UPDATE', new: order, old: {}, ...more }) as OrderChangeEvent;
 
 /** A read that answers when the test says so. */
-function slowRead(read: (typeof repo)['fetchOrderById']) {
+function slowRead(read: (typeof repo)['fetchOrdersByIds']) {
   let answer: (value: unknown) => void = () => {};
   read.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   return async (value: unknown) => {
@@ -64,7 +65,7 @@ beforeEach(() => {
   repo.fetchOrdersForLocation.mockResolvedValue([row(2), row(1)]);
   repo.fetchOrdersDeltaForLocation.mockResolvedValue([]);
   repo.fetchLatestOrderChange.mockResolvedValue(LATEST_CHANGE);
-  repo.fetchOrderById.mockImplementation(async (id: number) => row(id));
+  repo.fetchOrdersByIds.mockImplementation(async (ids: number[]) => ids.map((id) => row(id)));
   repo.subscribeToOrders.mockImplementation((options: Omit<Feed, 'isJoined' | 'stop'>) => {
     const feed: Feed = { ...options, isJoined: true, stop: vi.fn() };
     feeds.push(feed);
@@ -162,20 +163,57 @@ describe('orders of this device', () => {
 describe('the change feed', () => {
   beforeEach(() => book().initialize(1, 3));
 
-  it('costs one read for a burst of changes to one order', async () => {
-    feeds[0].onChange(changed(row(1)));
+  const orderChanged = (id: number) => feeds[0].onChange(changed(row(id)));
+  const idsRead = () => repo.fetchOrdersByIds.mock.calls.map(([ids]) => ids);
+
+  it('costs one read for a burst of changes, after which a missing order leaves the book', async () => {
+    orderChanged(1);
     await vi.advanceTimersByTimeAsync(50);
     feeds[0].onChange(changed({ id: 70, order_id: 1, location_id: 3 }, { table: 'delivery_assignments' }));
-    await vi.advanceTimersByTimeAsync(99);
-    expect(repo.fetchOrderById).not.toHaveBeenCalled();
-    feeds[0].onChange(changed(row(2)));
-    repo.fetchOrderById.mockImplementation(async (id: number) => row(id, { status: 'ready' }));
+    orderChanged(2);
+    repo.fetchOrdersByIds.mockResolvedValueOnce([row(2, { status: 'ready' })]);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(idsRead()).toEqual([[1, 2]]);
+    expect(book().orders).toMatchObject([{ id: 2, status: 'ready' }]);
+  });
+
+  it('costs one read at a time, and never asks for more orders than an answer holds', async () => {
+    const answer = slowRead(repo.fetchOrdersByIds);
+    orderChanged(1);
     await vi.advanceTimersByTimeAsync(100);
-    expect(repo.fetchOrderById.mock.calls).toEqual([
-      [1, 1, 3],
-      [2, 1, 3],
-    ]);
-    expect(book().orders.map(({ status }) => status)).toEqual(['ready', 'ready']);
+    const others = Array.from({ length: 250 }, (_, place) => 100 + place);
+    others.forEach(orderChanged);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(idsRead()).toEqual([[1]]);
+    await answer([row(1)]);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(idsRead()).toEqual([[1], others.slice(0, 200), others.slice(200)]);
+    expect(shownIds()).toHaveLength(252);
+  });
+
+  it('leaves the line to deliveries that are ticked off in a row, but never for more than half a minute', async () => {
+    const answers: (() => void)[] = [];
+    const tickOff = () => void goFirst(new Promise<void>((resolve) => answers.push(resolve)));
+    const idsReadAfter = async (ms: number) => {
+      await vi.advanceTimersByTimeAsync(ms);
+      return idsRead();
+    };
+    tickOff();
+    tickOff();
+    orderChanged(1);
+    expect(await idsReadAfter(20_000)).toEqual([]);
+    answers[0]();
+    expect(await idsReadAfter(0)).toEqual([[1]]);
+    tickOff();
+    orderChanged(2);
+    expect(await idsReadAfter(30_000)).toEqual([[1]]);
+    slowRead(repo.fetchOrdersByIds);
+    expect(await idsReadAfter(100)).toEqual([[1], [2]]);
+    for (const answer of answers) answer();
+    // Nor for a read that has no end.
+    orderChanged(1);
+    expect(await idsReadAfter(30_000)).toEqual([[1], [2]]);
+    expect(await idsReadAfter(100)).toEqual([[1], [2], [1]]);
   });
 
   it.each<[string, OrderChangeEvent]>([
@@ -227,9 +265,9 @@ describe('the change feed', () => {
   });
 
   it('catches up when the read of a changed order failed', async () => {
-    repo.fetchOrderById.mockRejectedValueOnce(new Error('Network request failed'));
+    repo.fetchOrdersByIds.mockRejectedValueOnce(new Error('Network request failed'));
     repo.fetchOrdersDeltaForLocation.mockResolvedValueOnce([row(8)]);
-    feeds[0].onChange(changed(row(8)));
+    orderChanged(8);
     await vi.advanceTimersByTimeAsync(100);
     expect(shownIds()).toEqual([2, 1]);
     await vi.advanceTimersByTimeAsync(5000);
@@ -237,13 +275,13 @@ describe('the change feed', () => {
   });
 
   it('reads again when a payment on this device overtook the read', async () => {
-    const answer = slowRead(repo.fetchOrderById);
-    feeds[0].onChange(changed(row(1)));
+    const answer = slowRead(repo.fetchOrdersByIds);
+    orderChanged(1);
     await vi.advanceTimersByTimeAsync(100);
     book().upsertOrder(row(1, { payment_status: 'paid' }));
-    await answer(row(1, { payment_status: 'pending' }));
+    await answer([row(1, { payment_status: 'pending' })]);
     expect(book().ordersById.get(1)?.paymentStatus).toBe('paid');
-    repo.fetchOrderById.mockResolvedValueOnce(row(1, { payment_status: 'paid', total: 900 }));
+    repo.fetchOrdersByIds.mockResolvedValueOnce([row(1, { payment_status: 'paid', total: 900 })]);
     await vi.advanceTimersByTimeAsync(100);
     expect(book().ordersById.get(1)?.totalAmount).toBe(900);
   });
@@ -288,7 +326,7 @@ describe('a change of location', () => {
     const answers = [
       slowRead(repo.fetchOrdersForLocation),
       slowRead(repo.fetchOrdersDeltaForLocation),
-      slowRead(repo.fetchOrderById),
+      slowRead(repo.fetchOrdersByIds),
     ];
     feeds[0].onChange(changed(row(5)));
     await vi.advanceTimersByTimeAsync(100);
@@ -300,11 +338,16 @@ describe('a change of location', () => {
 
     repo.fetchOrdersForLocation.mockResolvedValueOnce([row(40, { location_id: 4 })]);
     await book().initialize(1, 4);
+    // Without waiting for what was asked at the other location.
+    repo.fetchOrdersByIds.mockResolvedValueOnce([row(41, { location_id: 4 })]);
+    feeds[1].onChange(changed(row(41, { location_id: 4 })));
+    await vi.advanceTimersByTimeAsync(100);
+    expect(shownIds()).toEqual([41, 40]);
     for (const answer of answers) await answer([row(5)]);
     feeds[0].onChange(changed(row(7)));
     await vi.advanceTimersByTimeAsync(10_000);
-    expect(shownIds()).toEqual([40]);
-    expect(repo.fetchOrderById).toHaveBeenCalledTimes(1);
+    expect(shownIds()).toEqual([41, 40]);
+    expect(repo.fetchOrdersByIds).toHaveBeenCalledTimes(2);
   });
 
   it('finds the restored order of each location again, unless the cart was emptied', async () => {

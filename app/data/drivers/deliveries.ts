@@ -1,5 +1,6 @@
 import { supabase } from '../../services/supabase/client';
 import { DRIVER_POOL_TYPES } from '../../shared/vocab';
+import { goFirst } from '../../utils/readTurns';
 import { dataOf, rowsOf } from '../answers';
 import { resolveScope } from '../scope';
 import type { DeliveryAssignment, Id } from '../types';
@@ -48,7 +49,7 @@ async function fetchDeliveriesOfOpenOrders({ businessId, locationId }: ReturnTyp
 export { fetchActiveDeliveryAssignments as fetchDeliveryAssignments };
 
 async function callProcedure<Answer>(name: string, parameters: Record<string, unknown>): Promise<Answer> {
-  return dataOf<Answer>(await supabase.rpc(name, parameters));
+  return dataOf<Answer>(await goFirst(supabase.rpc(name, parameters)));
 }
 
 const POOL_SOURCES: readonly string[] = Object.values(DRIVER_POOL_TYPES);

@@ -9,7 +9,7 @@ import {
 import type { Id } from '../types';
 import { drivesFor } from './roster';
 
-type FleetTable = 'driver_profiles' | 'driver_shifts' | 'delivery_assignments';
+export type FleetTable = 'driver_profiles' | 'driver_shifts' | 'delivery_assignments';
 
 function profileConcernsLocation(change: RowChange, locationId: number | null): boolean {
   if (locationId == null) return true;

@@ -95,6 +95,20 @@ export async function fetchOrderById(
   return dataOf<Order | null>(await query.maybeSingle());
 }
 
+/** Those of a location's orders that are still there. */
+export async function fetchOrdersByIds(
+  orderIds: readonly number[],
+  { businessId, locationId }: { businessId: number; locationId: number },
+): Promise<Order[]> {
+  const query = supabase
+    .from('orders')
+    .select(ORDER_FULL_SELECT)
+    .in('id', orderIds)
+    .eq('business_id', businessId)
+    .eq('location_id', locationId);
+  return rowsOf<Order>(await query);
+}
+
 /** Carts that staff parked for later, newest first. */
 export async function fetchAbandonedOrders({
   businessId,

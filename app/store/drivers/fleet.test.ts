@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import type { DriverShift } from '../../data/types';
 import { setCurrentTenantScope } from '../../utils/authStorage';
 import { enterFleet, readShifts, useFleetStore } from './fleet';
@@ -8,8 +8,12 @@ const answers = vi.hoisted(() => [] as ((shifts: Partial<DriverShift>[]) => void
 vi.mock('../../data/drivers/shifts', () => ({
   fetchOpenDriverShifts: () => new Promise((resolve) => void answers.push(resolve)),
 }));
-vi.mock('../../data/drivers/deliveries', () => ({ fetchActiveDeliveryAssignments: async () => [] }));
-vi.mock('../../data/drivers/roster', () => ({ fetchDriversForScope: async () => [] }));
+const { readDeliveries, readRoster } = vi.hoisted(() => ({
+  readDeliveries: vi.fn(async () => []),
+  readRoster: vi.fn(async () => ({ profiles: [], employees: [] })),
+}));
+vi.mock('../../data/drivers/deliveries', () => ({ fetchActiveDeliveryAssignments: readDeliveries }));
+vi.mock('../../data/drivers/roster', () => ({ fetchDriversForScope: readRoster }));
 
 const feed = vi.hoisted(() => ({ isJoined: false, report: () => {} }));
 vi.mock('../../data/drivers/feed', () => ({
@@ -18,6 +22,10 @@ vi.mock('../../data/drivers/feed', () => ({
     return Object.assign(() => {}, { isJoined: () => feed.isJoined });
   },
 }));
+
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 it('shows each answer while more is asked for, and none that a later one has overtaken', async () => {
   setCurrentTenantScope({ businessId: 1, locationId: 1 });
@@ -33,12 +41,24 @@ it('shows each answer while more is asked for, and none that a later one has ove
   expect(await shownAfter(1)).toEqual([2]);
 });
 
-it('reads nothing each minute that it has no connection, which would only fail', () => {
+it('reads the lists one after the other, and nothing each minute that it has no connection', async () => {
+  vi.useFakeTimers();
   openFleet(1, 1);
-  const asked = answers.length;
+  await vi.advanceTimersByTimeAsync(0);
+  vi.clearAllMocks();
+  answers.length = 0;
   feed.report();
-  expect(answers).toHaveLength(asked);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(readDeliveries).not.toHaveBeenCalled();
+
   feed.isJoined = true;
   feed.report();
-  expect(answers).toHaveLength(asked + 1);
+  await vi.advanceTimersByTimeAsync(0);
+  expect([readDeliveries.mock.calls.length, answers.length, readRoster.mock.calls.length]).toEqual([1, 1, 0]);
+  // Else a driver whose last delivery has just left the list would be set free.
+  expect(useFleetStore.getState().isRefreshing).toBe(true);
+  answers[0]([]);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(readRoster).toHaveBeenCalledTimes(1);
+  expect(useFleetStore.getState().isRefreshing).toBe(false);
 });

@@ -1,6 +1,7 @@
 import { notFollowing } from '../../data/changeFeed';
-import { subscribeDriverFleet } from '../../data/drivers/feed';
+import { type FleetTable, subscribeDriverFleet } from '../../data/drivers/feed';
 import { registerResetOnScopeChange } from '../../utils/authStorage';
+import { readInTurn } from '../../utils/readTurns';
 import {
   enterFleet,
   type FleetScope,
@@ -17,43 +18,57 @@ const RETRY_MS = 5000;
 const OLD_MS = 30_000;
 
 const READS = {
-  driver_profiles: () => readDrivers({ silent: true }),
-  driver_shifts: readShifts,
   delivery_assignments: readDeliveries,
+  driver_shifts: readShifts,
+  driver_profiles: () => readDrivers({ silent: true }),
 };
-type FleetTable = keyof typeof READS;
+const TABLES = ['delivery_assignments', 'driver_shifts', 'driver_profiles'] as const;
 
 let followed: FleetScope | null = null;
 let feed = notFollowing;
 /** Of all lists, whoever asked for it. */
 let lastReadAt = 0;
-const timers = new Map<FleetTable, ReturnType<typeof setTimeout>>();
+const unread = new Set<FleetTable>();
+let timer: ReturnType<typeof setTimeout> | undefined;
 
-async function read(table: FleetTable): Promise<void> {
-  clearTimeout(timers.get(table));
-  const isRead = (await READS[table]()) !== null;
-  // Without a connection there is no need to try again: the feed tells when it is back.
-  if (!isRead && feed.isJoined()) readSoon(table, RETRY_MS);
+/** One after the other; false when one can't be read. */
+async function readUnread(...tables: FleetTable[]): Promise<boolean> {
+  for (const table of tables) {
+    if (!unread.delete(table) || (await READS[table]()) !== null) continue;
+    useFleetStore.setState({ isRefreshing: false });
+    // Without a connection there is no need to try again: the feed tells when it is back.
+    if (feed.isJoined()) readSoon([table], RETRY_MS);
+    return false;
+  }
+  return true;
 }
 
+/** The deliveries first: buttons wait for them. */
+const readLists = readInTurn(
+  () => {
+    // Between new deliveries and old drivers, some would seem to be on the road without an order.
+    if (unread.has('driver_profiles')) useFleetStore.setState({ isRefreshing: true });
+    return readUnread('delivery_assignments');
+  },
+  (isRead) => isRead && readUnread('driver_shifts', 'driver_profiles'),
+);
+
 /** One read after the last change of a burst, such as seven orders that are sent out together. */
-function readSoon(table: FleetTable, delay = BURST_MS): void {
-  clearTimeout(timers.get(table));
-  timers.set(
-    table,
-    setTimeout(() => void read(table), delay),
-  );
+function readSoon(tables: readonly FleetTable[], delay = BURST_MS): void {
+  for (const table of tables) unread.add(table);
+  clearTimeout(timer);
+  timer = setTimeout(() => void readLists(), delay);
 }
 
 /** After a change of this device's own, which the feed may fail to tell. */
-export function readFleetSoon(): void {
-  for (const table of ['driver_profiles', 'driver_shifts', 'delivery_assignments'] as const) readSoon(table);
-}
+export const readFleetSoon = (): void => readSoon(TABLES);
 
 /** Reads all lists anew, without a word if that fails. */
 export async function reloadFleet(): Promise<void> {
   lastReadAt = Date.now();
-  await Promise.all([read('driver_profiles'), read('driver_shifts'), read('delivery_assignments')]);
+  clearTimeout(timer);
+  for (const table of TABLES) unread.add(table);
+  await readLists();
 }
 
 function follow({ businessId, locationId }: FleetScope): void {
@@ -61,7 +76,7 @@ function follow({ businessId, locationId }: FleetScope): void {
   feed = subscribeDriverFleet({
     businessId,
     locationId,
-    onChange: (table) => readSoon(table),
+    onChange: (table) => readSoon([table]),
     // Each minute without a connection, a failed read would put its notice above the board.
     onSubscribed: () => void (feed.isJoined() && reloadFleet()),
   });
@@ -84,7 +99,8 @@ export function openFleet(businessId: number, locationId: number | null): () => 
 }
 
 function closeFleet(): void {
-  for (const timer of timers.values()) clearTimeout(timer);
+  clearTimeout(timer);
+  unread.clear();
   feed();
   feed = notFollowing;
   followed = null;

@@ -1,17 +1,20 @@
 import { changedRow } from '../../data/changeFeed';
 import { type OrderChangeEvent, subscribeToOrders } from '../../data/orders/feed';
 import { ORDER_STATUSES } from '../../shared/vocab';
+import { readInTurn } from '../../utils/readTurns';
 import type { BookReader, BookStore } from './reader';
 import { belongsInBook, type BookScope } from './scope';
 
 const BURST_MS = 100;
 const RETRY_MS = 5000;
+/** Orders that are missing in an answer leave the book, and long answers are cut off. */
+const MOST_AT_ONCE = 200;
 
 type Timer = ReturnType<typeof setTimeout>;
 
 /** Keeps the book up to date with what other devices do. A change is only a hint: the order is read anew. */
 export class BookFollower {
-  private readonly pendingReads = new Map<number, Timer>();
+  private readonly changed = new Set<number>();
   private retry: Timer | undefined;
   private followed: BookScope | null = null;
 
@@ -38,8 +41,7 @@ export class BookFollower {
 
   stop(): void {
     clearTimeout(this.retry);
-    for (const timer of this.pendingReads.values()) clearTimeout(timer);
-    this.pendingReads.clear();
+    this.changed.clear();
     this.followed = null;
     this.store.getState().realtimeUnsubscribe?.();
     this.store.setState({ realtimeUnsubscribe: null });
@@ -49,7 +51,7 @@ export class BookFollower {
     const row = changedRow(change);
     if (!scope.isCurrent() || !row) return;
     if (change.table === 'delivery_assignments') {
-      this.readSoon(scope, Number(row.order_id));
+      this.readSoon([Number(row.order_id)]);
       return;
     }
     const id = Number(row.id);
@@ -57,29 +59,30 @@ export class BookFollower {
     // A sale never turns back into a draft: such a change comes late, and the one that made it a sale will follow.
     const isLate = isKnown && row.status === ORDER_STATUSES.DRAFT;
     if (change.eventType !== 'DELETE' && (isLate || belongsInBook(row, scope.locationId))) {
-      this.readSoon(scope, id);
+      this.readSoon([id]);
     } else if (id) {
       this.reader.take(id, null);
     }
   }
 
-  /** One read after the last change of a burst. */
-  private readSoon(scope: BookScope, orderId: number): void {
-    if (!orderId) return;
-    clearTimeout(this.pendingReads.get(orderId));
-    const read = async () => {
-      this.pendingReads.delete(orderId);
-      try {
-        if (!(await this.reader.readOrder(scope, orderId))) this.readSoon(scope, orderId);
-      } catch {
-        this.catchUpLater(scope);
-      }
-    };
-    this.pendingReads.set(
-      orderId,
-      setTimeout(() => void read(), BURST_MS),
-    );
+  /** One read for all orders that change in a burst. */
+  private readSoon(orderIds: readonly number[]): void {
+    for (const id of orderIds) if (id) this.changed.add(id);
+    setTimeout(() => void this.readChanged(), BURST_MS);
   }
+
+  private readonly readChanged = readInTurn(async () => {
+    const scope = this.followed;
+    const orderIds = [...this.changed].slice(0, MOST_AT_ONCE);
+    if (!scope || orderIds.length === 0) return;
+    for (const id of orderIds) this.changed.delete(id);
+    try {
+      const outdated = await this.reader.readOrders(scope, orderIds);
+      if (outdated.length > 0 || this.changed.size > 0) this.readSoon(outdated);
+    } catch {
+      this.catchUpLater(scope);
+    }
+  });
 
   private async catchUp(scope: BookScope): Promise<void> {
     if (!(await this.reader.catchUp(scope))) this.catchUpLater(scope);

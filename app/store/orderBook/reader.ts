@@ -1,7 +1,7 @@
 import type { StoreApi } from 'zustand';
 import {
   fetchLatestOrderChange,
-  fetchOrderById,
+  fetchOrdersByIds,
   fetchOrdersDeltaForLocation,
   fetchOrdersForLocation,
 } from '../../data/orders/reads';
@@ -131,15 +131,20 @@ export class BookReader {
     this.store.setState({ lastSyncAt: rows[0]?.updated_at ?? known.lastSyncAt, error: null });
   }
 
-  /** Reads one order; false when something newer became known meanwhile. */
-  async readOrder(scope: BookScope, orderId: number): Promise<boolean> {
+  /** Reads some orders; gives back those of which something newer became known meanwhile. */
+  async readOrders(scope: BookScope, orderIds: readonly number[]): Promise<number[]> {
     const read = this.knowledge.startRead();
-    const row = await fetchOrderById(orderId, scope.businessId, scope.locationId);
-    if (!scope.isCurrent()) return true;
-    if (this.knowledge.isOutdated(orderId, read)) return false;
+    const rows = new Map((await fetchOrdersByIds(orderIds, scope)).map((row) => [row.id, row]));
+    if (!scope.isCurrent()) return [];
+    const outdated = orderIds.filter((id) => this.knowledge.isOutdated(id, read));
     const known = this.store.getState();
-    this.show(known, this.enter(known, orderId, row, scope, read));
-    return true;
+    this.show(
+      known,
+      orderIds
+        .filter((id) => !outdated.includes(id))
+        .reduce<OrderBook>((book, id) => this.enter(book, id, rows.get(id) ?? null, scope, read), known),
+    );
+    return outdated;
   }
 
   private enter(book: OrderBook, orderId: number, row: Order | null, scope: BookScope, read: number) {

@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import type { DriverShift } from '../../../app/data/types';
 import { cut, testBackend } from '../../../local-backend/testing';
@@ -266,6 +267,24 @@ it('ticks off each of several orders, and names those that failed although the n
   for (const id of lost.toReversed()) await tickOff(id);
   expect(toast()?.title).toBe('Order Delivered');
   await vi.waitUntil(() => orders.every((id) => orderOf(id)?.dispatchStatus === 'delivered'));
+});
+
+it('reads little while one delivery after the other is ticked off', async () => {
+  const orders = await released(6);
+  await sendOut(orders, hanna);
+  await vi.waitUntil(() => orders.every((id) => orderOf(id)?.assignment));
+  const requests = vi.spyOn(globalThis, 'fetch');
+  await cut({ kind: 'slow', target: 'rpc/update_delivery_status', ms: 500, times: 6 });
+  const ticks: Promise<void>[] = [];
+  for (const id of orders) {
+    ticks.push(app.markDeliveredFlow(orderOf(id) as DispatchOrder));
+    await sleep(100);
+  }
+  await Promise.all(ticks);
+  const reads = requests.mock.calls.filter(([, init]) => init?.method === 'GET');
+  requests.mockRestore();
+  expect(orders.map((id) => orderOf(id)?.dispatchStatus)).toEqual(orders.map(() => 'delivered'));
+  expect(reads.length).toBeLessThan(20);
 });
 
 describe('the money of a shift changes hands once', () => {

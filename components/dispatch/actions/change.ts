@@ -14,6 +14,7 @@ import {
 } from '../../../app/store/toasts';
 import { useOrderStore } from '../../../app/store/useOrderStore';
 import { getScopeVersion, registerResetOnScopeChange } from '../../../app/utils/authStorage';
+import { readInTurn } from '../../../app/utils/readTurns';
 import type { TranslationKey } from '../../../locales/types';
 
 export type ChangeKind =
@@ -112,7 +113,9 @@ export async function runChange(
   }
 }
 
+const reloadOrders = readInTurn(() => useOrderStore.getState().reconcileOnForeground());
+
 /** Reads what may have changed, also while the change feeds are down. */
 export async function reloadBoard(): Promise<void> {
-  await Promise.all([useOrderStore.getState().reconcileOnForeground(), reloadFleet()]);
+  await Promise.all([reloadOrders(), reloadFleet()]);
 }

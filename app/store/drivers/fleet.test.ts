@@ -41,20 +41,23 @@ it('shows each answer while more is asked for, and none that a later one has ove
   expect(await shownAfter(1)).toEqual([2]);
 });
 
-it('reads the lists one after the other, and nothing each minute that it has no connection', async () => {
+it('reads the lists each minute one after the other, and tries no more when the deliveries can’t be read', async () => {
   vi.useFakeTimers();
   openFleet(1, 1);
   await vi.advanceTimersByTimeAsync(0);
   vi.clearAllMocks();
   answers.length = 0;
+  readDeliveries.mockRejectedValueOnce(new Error('Network request failed'));
   feed.report();
   await vi.advanceTimersByTimeAsync(60_000);
-  expect(readDeliveries).not.toHaveBeenCalled();
+  expect(readDeliveries).toHaveBeenCalledTimes(1);
+  expect(answers).toHaveLength(0);
+  expect(readRoster).not.toHaveBeenCalled();
+  expect(useFleetStore.getState().isRefreshing).toBe(false);
 
-  feed.isJoined = true;
   feed.report();
   await vi.advanceTimersByTimeAsync(0);
-  expect([readDeliveries.mock.calls.length, answers.length, readRoster.mock.calls.length]).toEqual([1, 1, 0]);
+  expect([readDeliveries.mock.calls.length, answers.length, readRoster.mock.calls.length]).toEqual([2, 1, 0]);
   // Else a driver whose last delivery has just left the list would be set free.
   expect(useFleetStore.getState().isRefreshing).toBe(true);
   answers[0]([]);

@@ -43,7 +43,7 @@ async function readUnread(...tables: FleetTable[]): Promise<boolean> {
   return true;
 }
 
-/** The deliveries first: buttons wait for them. */
+/** The deliveries first: buttons wait for them, and if they can't be read, that shows nowhere. */
 const readLists = readInTurn(
   () => {
     // Between new deliveries and old drivers, some would seem to be on the road without an order.
@@ -77,8 +77,7 @@ function follow({ businessId, locationId }: FleetScope): void {
     businessId,
     locationId,
     onChange: (table) => readSoon([table]),
-    // Each minute without a connection, a failed read would put its notice above the board.
-    onSubscribed: () => void (feed.isJoined() && reloadFleet()),
+    onSubscribed: () => void reloadFleet(),
   });
 }
 

@@ -103,7 +103,9 @@ it('gives a feed another channel each minute, and keeps the old one until that i
   expect(new Set(channels.map(({ name }) => name)).size).toBe(2);
   channels[1].state = 'errored';
   channels[1].report('CHANNEL_ERROR');
-  vi.advanceTimersByTime(600_000);
+  vi.advanceTimersByTime(5000);
+  expect(onSubscribed).toHaveBeenCalledTimes(2);
+  vi.advanceTimersByTime(540_000);
   expect(channels).toHaveLength(2);
   expect(supabase.removeChannel).not.toHaveBeenCalled();
   expect(stop.isJoined()).toBe(true);

@@ -72,7 +72,7 @@ export function followChanges(
   };
 
   const open = () => {
-    openIn(RENEW_AFTER_MS);
+    openIn(REOPEN_AFTER_MS);
     lastChannel += 1;
     // Without waiting, "subscribed" comes seconds before the first change is delivered.
     const config = { postgres_changes_options: { wait: true } };

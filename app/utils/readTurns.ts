@@ -20,14 +20,8 @@ export async function goFirst<Answer>(change: PromiseLike<Answer>): Promise<Answ
   }
 }
 
-/**
- * One read at a time, and one more for all who asked meanwhile. What is read afterwards belongs to the same turn, but
- * nobody who asked waits for it.
- */
-export function readInTurn<Answer>(
-  read: () => Promise<Answer>,
-  readAfterwards: (answer: Answer) => unknown = () => {},
-): () => Promise<unknown> {
+/** One read at a time, and one more for all who asked meanwhile. */
+export function readInTurn(read: () => Promise<unknown>): () => Promise<unknown> {
   let last: Promise<unknown> | undefined;
   let next: Promise<unknown> | undefined;
   registerResetOnScopeChange(() => {
@@ -45,9 +39,8 @@ export function readInTurn<Answer>(
         // The place that was asked about may have been left.
         if (next !== turn) return undefined;
         next = undefined;
-        const answer = read();
-        last = answer.then(readAfterwards);
-        return answer;
+        last = read();
+        return last;
       }));
     return turn;
   };

@@ -31,27 +31,18 @@ let lastReadAt = 0;
 const unread = new Set<FleetTable>();
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** One after the other; false when one can't be read. */
-async function readUnread(...tables: FleetTable[]): Promise<boolean> {
-  for (const table of tables) {
+/** The deliveries first: if they can't be read, that shows nowhere, and the others aren't asked for. */
+const readLists = readInTurn(async () => {
+  // Between new deliveries and old drivers, some would seem to be on the road without an order.
+  if (unread.has('driver_profiles')) useFleetStore.setState({ isRefreshing: true });
+  for (const table of TABLES) {
     if (!unread.delete(table) || (await READS[table]()) !== null) continue;
     useFleetStore.setState({ isRefreshing: false });
     // Without a connection there is no need to try again: the feed tells when it is back.
     if (feed.isJoined()) readSoon([table], RETRY_MS);
-    return false;
+    return;
   }
-  return true;
-}
-
-/** The deliveries first: buttons wait for them, and if they can't be read, that shows nowhere. */
-const readLists = readInTurn(
-  () => {
-    // Between new deliveries and old drivers, some would seem to be on the road without an order.
-    if (unread.has('driver_profiles')) useFleetStore.setState({ isRefreshing: true });
-    return readUnread('delivery_assignments');
-  },
-  (isRead) => isRead && readUnread('driver_shifts', 'driver_profiles'),
-);
+});
 
 /** One read after the last change of a burst, such as seven orders that are sent out together. */
 function readSoon(tables: readonly FleetTable[], delay = BURST_MS): void {

@@ -9,7 +9,7 @@ vi.mock('../../data/drivers/shifts', () => ({
   fetchOpenDriverShifts: () => new Promise((resolve) => void answers.push(resolve)),
 }));
 const { readDeliveries, readRoster } = vi.hoisted(() => ({
-  readDeliveries: vi.fn(async () => []),
+  readDeliveries: vi.fn(async (): Promise<{ id: number }[]> => []),
   readRoster: vi.fn(async () => ({ profiles: [], employees: [] })),
 }));
 vi.mock('../../data/drivers/deliveries', () => ({ fetchActiveDeliveryAssignments: readDeliveries }));
@@ -25,6 +25,8 @@ vi.mock('../../data/drivers/feed', () => ({
 
 afterEach(() => {
   vi.useRealTimers();
+  // The next read would wait for them.
+  for (const answer of answers.splice(0)) answer([]);
 });
 
 it('shows each answer while more is asked for, and none that a later one has overtaken', async () => {
@@ -41,27 +43,46 @@ it('shows each answer while more is asked for, and none that a later one has ove
   expect(await shownAfter(1)).toEqual([2]);
 });
 
-it('reads the lists each minute one after the other, and tries no more when the deliveries can’t be read', async () => {
+it('looks for news each minute without a feed, with no notice while there is no connection', async () => {
   vi.useFakeTimers();
   openFleet(1, 1);
   await vi.advanceTimersByTimeAsync(0);
   vi.clearAllMocks();
   answers.length = 0;
-  readDeliveries.mockRejectedValueOnce(new Error('Network request failed'));
+  const fail = async () => {
+    throw new Error('Network request failed');
+  };
+  readDeliveries.mockImplementationOnce(fail);
   feed.report();
   await vi.advanceTimersByTimeAsync(60_000);
   expect(readDeliveries).toHaveBeenCalledTimes(1);
-  expect(answers).toHaveLength(0);
   expect(readRoster).not.toHaveBeenCalled();
-  expect(useFleetStore.getState().isRefreshing).toBe(false);
 
   feed.report();
   await vi.advanceTimersByTimeAsync(0);
-  expect([readDeliveries.mock.calls.length, answers.length, readRoster.mock.calls.length]).toEqual([2, 1, 0]);
-  // Else a driver whose last delivery has just left the list would be set free.
-  expect(useFleetStore.getState().isRefreshing).toBe(true);
+  expect([readDeliveries.mock.calls.length, readRoster.mock.calls.length, answers.length]).toEqual([2, 1, 1]);
   answers[0]([]);
+
+  // With one, staff must know that the board may be old.
+  feed.isJoined = true;
+  readDeliveries.mockImplementationOnce(fail);
+  readRoster.mockImplementationOnce(fail);
+  feed.report();
   await vi.advanceTimersByTimeAsync(0);
-  expect(readRoster).toHaveBeenCalledTimes(1);
-  expect(useFleetStore.getState().isRefreshing).toBe(false);
+  expect(useFleetStore.getState().error).not.toBeNull();
+});
+
+it('takes no driver for idle whose last delivery has left the list before his status was read', async () => {
+  vi.useFakeTimers();
+  openFleet(1, 1);
+  await vi.advanceTimersByTimeAsync(0);
+  const isReading: boolean[] = [];
+  const stop = useFleetStore.subscribe(({ deliveryAssignments, isRefreshing }, before) => {
+    if (deliveryAssignments !== before.deliveryAssignments) isReading.push(isRefreshing);
+  });
+  readDeliveries.mockResolvedValueOnce([{ id: 1 }]);
+  feed.report();
+  await vi.advanceTimersByTimeAsync(0);
+  stop();
+  expect([...isReading, useFleetStore.getState().isRefreshing]).toEqual([true, false]);
 });

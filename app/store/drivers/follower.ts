@@ -19,10 +19,10 @@ const OLD_MS = 30_000;
 
 const READS = {
   delivery_assignments: readDeliveries,
-  driver_shifts: readShifts,
   driver_profiles: () => readDrivers({ silent: true }),
+  driver_shifts: readShifts,
 };
-const TABLES = ['delivery_assignments', 'driver_shifts', 'driver_profiles'] as const;
+const TABLES = ['delivery_assignments', 'driver_profiles', 'driver_shifts'] as const;
 
 let followed: FleetScope | null = null;
 let feed = notFollowing;
@@ -31,16 +31,14 @@ let lastReadAt = 0;
 const unread = new Set<FleetTable>();
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** The deliveries first: if they can't be read, that shows nowhere, and the others aren't asked for. */
+/** One after the other, since the line is for whatever staff are doing. */
 const readLists = readInTurn(async () => {
   // Between new deliveries and old drivers, some would seem to be on the road without an order.
   if (unread.has('driver_profiles')) useFleetStore.setState({ isRefreshing: true });
   for (const table of TABLES) {
-    if (!unread.delete(table) || (await READS[table]()) !== null) continue;
-    useFleetStore.setState({ isRefreshing: false });
+    const isRead = !unread.delete(table) || (await READS[table]()) !== null;
     // Without a connection there is no need to try again: the feed tells when it is back.
-    if (feed.isJoined()) readSoon([table], RETRY_MS);
-    return;
+    if (!isRead && feed.isJoined()) readSoon([table], RETRY_MS);
   }
 });
 
@@ -62,13 +60,18 @@ export async function reloadFleet(): Promise<void> {
   await readLists();
 }
 
+/** Each minute without a feed. Deliveries fail without a word; drivers would put a notice over the board's figures. */
+async function lookForNews(): Promise<void> {
+  if ((await readDeliveries()) !== null) readSoon(['driver_profiles', 'driver_shifts'], 0);
+}
+
 function follow({ businessId, locationId }: FleetScope): void {
   feed();
   feed = subscribeDriverFleet({
     businessId,
     locationId,
     onChange: (table) => readSoon([table]),
-    onSubscribed: () => void reloadFleet(),
+    onSubscribed: () => void (feed.isJoined() ? reloadFleet() : lookForNews()),
   });
 }
 

@@ -25,6 +25,7 @@ vi.mock('../../data/drivers/feed', () => ({
 
 afterEach(() => {
   vi.useRealTimers();
+  feed.isJoined = false;
   // The next read would wait for them.
   for (const answer of answers.splice(0)) answer([]);
 });
@@ -57,6 +58,7 @@ it('looks for news each minute without a feed, with no notice while there is no 
   await vi.advanceTimersByTimeAsync(60_000);
   expect(readDeliveries).toHaveBeenCalledTimes(1);
   expect(readRoster).not.toHaveBeenCalled();
+  expect(useFleetStore.getState().isRefreshing).toBe(false);
 
   feed.report();
   await vi.advanceTimersByTimeAsync(0);
@@ -72,17 +74,24 @@ it('looks for news each minute without a feed, with no notice while there is no 
   expect(useFleetStore.getState().error).not.toBeNull();
 });
 
-it('takes no driver for idle whose last delivery has left the list before his status was read', async () => {
-  vi.useFakeTimers();
-  openFleet(1, 1);
-  await vi.advanceTimersByTimeAsync(0);
-  const isReading: boolean[] = [];
-  const stop = useFleetStore.subscribe(({ deliveryAssignments, isRefreshing }, before) => {
-    if (deliveryAssignments !== before.deliveryAssignments) isReading.push(isRefreshing);
-  });
-  readDeliveries.mockResolvedValueOnce([{ id: 1 }]);
-  feed.report();
-  await vi.advanceTimersByTimeAsync(0);
-  stop();
-  expect([...isReading, useFleetStore.getState().isRefreshing]).toEqual([true, false]);
-});
+it.each([
+  ['with', true],
+  ['without', false],
+])(
+  '%s a feed, takes no driver for idle whose last delivery has left the list before his status was read',
+  async (_, isJoined) => {
+    vi.useFakeTimers();
+    feed.isJoined = isJoined;
+    openFleet(1, 1);
+    await vi.advanceTimersByTimeAsync(0);
+    const isReading: boolean[] = [];
+    const stop = useFleetStore.subscribe(({ deliveryAssignments, isRefreshing }, before) => {
+      if (deliveryAssignments !== before.deliveryAssignments) isReading.push(isRefreshing);
+    });
+    readDeliveries.mockResolvedValueOnce([{ id: 1 }]);
+    feed.report();
+    await vi.advanceTimersByTimeAsync(0);
+    stop();
+    expect([...isReading, useFleetStore.getState().isRefreshing]).toEqual([true, false]);
+  },
+);

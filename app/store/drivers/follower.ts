@@ -52,7 +52,7 @@ function readSoon(tables: readonly FleetTable[], delay = BURST_MS): void {
 /** After a change of this device's own, which the feed may fail to tell. */
 export const readFleetSoon = (): void => readSoon(TABLES);
 
-/** Reads all lists anew, without a word if that fails. */
+/** Reads all lists anew. It raises nothing: the board says itself when drivers can't be read. */
 export async function reloadFleet(): Promise<void> {
   lastReadAt = Date.now();
   clearTimeout(timer);
@@ -62,7 +62,10 @@ export async function reloadFleet(): Promise<void> {
 
 /** Each minute without a feed. Deliveries fail without a word; drivers would put a notice over the board's figures. */
 async function lookForNews(): Promise<void> {
-  if ((await readDeliveries()) !== null) readSoon(['driver_profiles', 'driver_shifts'], 0);
+  useFleetStore.setState({ isRefreshing: true });
+  const isAnswered = (await readDeliveries()) !== null;
+  if (isAnswered) readSoon(['driver_profiles', 'driver_shifts'], 0);
+  else useFleetStore.setState({ isRefreshing: false });
 }
 
 function follow({ businessId, locationId }: FleetScope): void {

@@ -11,6 +11,7 @@ export default {
     unreadable: 'Orders waiting on this device could not be read. A copy is kept on the device.',
     mergedOrder:
       'Order {{code}} was changed at another register, too. It has the dishes of both now: please check it.',
+    tooLate: 'Order {{code}} was already paid. What was changed here came too late: {{changes}}.',
     placedApart:
       'Order {{code}} was paid or cancelled at another register. The dishes it could no longer take are order {{apart}} now.',
     soldApart:

@@ -12,6 +12,7 @@ export default {
       'No se pudieron leer los pedidos en espera en este dispositivo. Se conserva una copia en el dispositivo.',
     mergedOrder:
       'El pedido {{code}} también se cambió en otra caja. Ahora tiene los artículos de ambas: revísalo.',
+    tooLate: 'El pedido {{code}} ya estaba pagado. Lo que se cambió aquí llegó demasiado tarde: {{changes}}.',
     placedApart:
       'El pedido {{code}} se pagó o se canceló en otra caja. Los artículos que ya no se le pudieron añadir son ahora el pedido {{apart}}.',
     soldApart:

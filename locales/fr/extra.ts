@@ -12,6 +12,8 @@ export default {
       "Les commandes en attente sur cet appareil n'ont pas pu être lues. Une copie est conservée sur l'appareil.",
     mergedOrder:
       'La commande {{code}} a aussi été modifiée à une autre caisse. Elle réunit maintenant les plats des deux : vérifiez-la.',
+    tooLate:
+      'La commande {{code}} était déjà payée. Ce qui a été changé ici est arrivé trop tard : {{changes}}.',
     placedApart:
       "La commande {{code}} a été payée ou annulée à une autre caisse. Les plats qui n'ont plus pu y être ajoutés forment maintenant la commande {{apart}}.",
     soldApart:

@@ -17,6 +17,7 @@ import { compareHandovers, handoverOf } from '../../store/cart/handover';
 import { toSeenOrder } from '../../store/cart/orderKey';
 import { reorder } from '../../store/cart/reorder';
 import { calculateCartTotals } from '../../store/cart/totals';
+import type { Handover } from '../../store/cart/types';
 import type { OutboxEntry, OutboxOrderData } from '../../store/outbox/types';
 import { useOrderStore } from '../../store/useOrderStore';
 
@@ -66,6 +67,16 @@ function withHandover(content: OrderContent, order: OrderView, before = handover
   };
 }
 
+/** What this register has changed of the way to the guest doesn't reach a paid order. */
+function tellNotTakenOver(order: OrderRecord, content: OrderContent, before?: Handover): void {
+  const present = handoverOf(transformOrder(order));
+  const { changed } = compareHandovers(before ?? present, present, sentHandover(content));
+  if (changed.length === 0) return;
+  const changes = changed.map((fact) => translate(`common.${fact}`)).join(', ');
+  const text = translate('outbox.tooLate', { code: formatOrderCode(order), changes });
+  alertStaff(translate('orderList.changedTitle'), text);
+}
+
 /** The cart is gone, so an order that others have changed meanwhile gets the dishes of both. */
 async function placeUnpaid(content: OrderContent, data: OutboxOrderData, key: string): Promise<OrderRecord> {
   const { restoredOrderId, cartTry: queuedTry, taxRate } = data;
@@ -96,10 +107,14 @@ async function placeUnpaid(content: OrderContent, data: OutboxOrderData, key: st
 async function placeRest(
   content: OrderContent,
   { order, isCancelled, isTaken, lines }: OrderEndedError,
-  { taxRate }: OutboxOrderData,
+  { cartTry, taxRate }: OutboxOrderData,
   key: string,
 ): Promise<OrderRecord> {
-  if (isTaken || lines.length === 0) return order;
+  if (isTaken) return order;
+  if (lines.length === 0) {
+    tellNotTakenOver(order, content, cartTry?.seen?.handover);
+    return order;
+  }
   // The tip that was promised and the way to the guest stay with a paid order.
   const rest = isCancelled ? content : { ...withLines(content, lines, taxRate), tip: 0, delivery_fee: 0 };
   const placed = await placeOrder({ content: rest, key: keyApart(key, 'rest') }).catch((error: unknown) => {

@@ -500,6 +500,24 @@ describe('an order whose way to the guest both registers know', () => {
     expect(one.isCartEmpty).toBe(true);
     expect(await readHandover()).toMatchObject({ type: 'delivery', guest: 1, address: '2 Elm St' });
   });
+
+  it.each([
+    [
+      'names a street',
+      '2 Elm St',
+      [['Order Has Changed', expect.stringMatching(/too late: Address\./), expect.anything()]],
+    ],
+    ['says nothing of one that is the same', '1 Oak St', []],
+  ])('%s that reaches a paid order only after an outage', async (_, street, told) => {
+    await saveForAnn();
+    one.arrange(guest(1, street));
+    await cut({ kind: 'lose-request', target: REWRITE });
+    await one.payLater();
+    await two.pay();
+    await one.sync();
+    expect(alert.mock.calls).toEqual(told);
+    expect(await readHandover()).toMatchObject({ guest: 1, address: '1 Oak St' });
+  });
 });
 
 describe('an order that is to take the place of the one in the cart', () => {

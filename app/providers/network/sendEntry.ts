@@ -71,8 +71,10 @@ function withHandover(content: OrderContent, order: OrderView, before = handover
 function tellNotTakenOver(order: OrderRecord, content: OrderContent, before?: Handover): void {
   const present = handoverOf(transformOrder(order));
   const { changed } = compareHandovers(before ?? present, present, sentHandover(content));
-  if (changed.length === 0) return;
-  const changes = changed.map((fact) => translate(`common.${fact}`)).join(', ');
+  // The cart can't hold a guest without name and phone, and then sends no address.
+  const lost = changed.filter((fact) => fact !== 'address' || content.delivery_address);
+  if (lost.length === 0) return;
+  const changes = lost.map((fact) => translate(`common.${fact}`)).join(', ');
   const text = translate('outbox.tooLate', { code: formatOrderCode(order), changes });
   alertStaff(translate('orderList.changedTitle'), text);
 }
@@ -111,8 +113,9 @@ async function placeRest(
   key: string,
 ): Promise<OrderRecord> {
   if (isTaken) return order;
+  const tellLost = () => tellNotTakenOver(order, content, cartTry?.seen?.handover);
   if (lines.length === 0) {
-    tellNotTakenOver(order, content, cartTry?.seen?.handover);
+    tellLost();
     return order;
   }
   // The tip that was promised and the way to the guest stay with a paid order.
@@ -123,6 +126,7 @@ async function placeRest(
     throw error;
   });
   tellOthersChanged('outbox.placedApart', order, placed);
+  if (!isCancelled) tellLost();
   return placed;
 }
 

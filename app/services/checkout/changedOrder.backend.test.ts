@@ -352,7 +352,7 @@ describe('an order whose way to the guest both registers know', () => {
     const { rows } = await db.query(
       `select o.fulfillment_type as type, o.customer_id - $1 as guest, f.address, o.table_number as "table",
          o.scheduled_time as time, f.instructions as note
-       from orders o join "orderFulfillment" f on f.order_id = o.id where o.business_id = $1`,
+       from orders o join "orderFulfillment" f on f.order_id = o.id where o.business_id = $1 order by o.id`,
       [HARBOR],
     );
     return rows[0];
@@ -433,10 +433,10 @@ describe('an order whose way to the guest both registers know', () => {
     expect(await readHandover()).toMatchObject(expected);
   });
 
-  /** Both registers have taken back an order for Ann. */
-  async function saveForAnn() {
+  /** Both registers have taken back an order for a guest. */
+  async function saveForGuest(settings: Parameters<Register['arrange']>[0] = ANN) {
     one.add(BREAD);
-    one.arrange(ANN);
+    one.arrange(settings);
     await one.save();
     const { id } = await readOrder();
     for (const register of [one, two]) await register.takeBack(id);
@@ -495,28 +495,39 @@ describe('an order whose way to the guest both registers know', () => {
       },
     ],
   ])('is sent to the newest street %s', async (_, act) => {
-    await saveForAnn();
+    await saveForGuest();
     await act();
     expect(one.isCartEmpty).toBe(true);
     expect(await readHandover()).toMatchObject({ type: 'delivery', guest: 1, address: '2 Elm St' });
   });
 
   it.each([
+    ['names a street', ANN, () => one.arrange(guest(1, '2 Elm St')), [/too late: Address\./]],
     [
-      'names a street',
-      '2 Elm St',
-      [['Order Has Changed', expect.stringMatching(/too late: Address\./), expect.anything()]],
+      'names a street beside a new dish',
+      ANN,
+      () => {
+        one.arrange(guest(1, '2 Elm St'));
+        one.add(TEA);
+      },
+      [/are order/, /too late: Address\./],
     ],
-    ['says nothing of one that is the same', '1 Oak St', []],
-  ])('%s that reaches a paid order only after an outage', async (_, street, told) => {
-    await saveForAnn();
-    one.arrange(guest(1, street));
+    ['says nothing of a street that is the same', ANN, () => one.arrange(guest(1, '1 Oak St')), []],
+    [
+      'says nothing of a guest without a name',
+      { ...ANN, selectedCustomer: { address: '1 Oak St' } },
+      () => {},
+      [],
+    ],
+  ])('%s that reaches a paid order only after an outage', async (_, before, change, told) => {
+    await saveForGuest(before);
+    change();
     await cut({ kind: 'lose-request', target: REWRITE });
     await one.payLater();
     await two.pay();
     await one.sync();
-    expect(alert.mock.calls).toEqual(told);
-    expect(await readHandover()).toMatchObject({ guest: 1, address: '1 Oak St' });
+    expect(alert.mock.calls.map(([, text]) => text)).toEqual(told.map((text) => expect.stringMatching(text)));
+    expect(await readHandover()).toMatchObject({ address: '1 Oak St' });
   });
 });
 

@@ -17,7 +17,6 @@ import type { VirtualPrinter } from './local/printer';
 import { localRoutes } from './local/routes';
 import { messageOf, type Log } from './log';
 import type { PaymentStandIn } from './payments/index';
-import type { Realtime } from './realtime/realtime';
 import { restRoutes } from './rest/routes';
 import { webRoutes } from './web';
 
@@ -29,7 +28,6 @@ interface Parts {
   inbox: Inbox;
   printer: VirtualPrinter;
   faults: Faults;
-  realtime: Realtime;
   payments: PaymentStandIn;
   webRoot?: string;
   firstScript: string;
@@ -47,7 +45,6 @@ export function createApp(parts: Parts) {
     inbox,
     printer,
     faults,
-    realtime,
     payments,
     webRoot,
     firstScript,
@@ -73,7 +70,7 @@ export function createApp(parts: Parts) {
 
   for (const own of ['/local/*', '/payments-stand-in/*']) app.use(own, onlyFromHere);
   app.route('/payments-stand-in', payments.app);
-  app.route('/local', localRoutes({ inbox, printer, faults, realtime }));
+  app.route('/local', localRoutes({ inbox, printer, faults }));
   app.route('/local', payments.deviceRoutes);
   app.route('/local', payments.grantRoutes);
   app.get('/demo/*', serveStatic({ root: `${repositoryRoot}/supabase` }));

@@ -87,7 +87,7 @@ async function assemble(server: Server, url: string, db: PGlite, options: Backen
   const faults = new Faults(keys.serviceKey);
   const { webRoot, devServerPort } = options;
   const firstScript = options.seed ? await firstVisitScript(db) : '';
-  const own = { inbox, printer, faults, realtime, payments };
+  const own = { inbox, printer, faults, payments };
   const app = createApp({ url, db, catalogue, keys, ...own, webRoot, firstScript, devServerPort, log });
   const sockets = acceptSockets(server, { keys, realtime, printer, devServerPort });
   const close = async () => {

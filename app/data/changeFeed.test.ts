@@ -96,26 +96,26 @@ it('asks for the changes of its location only', () => {
 });
 
 it('gives a feed another channel each minute, and keeps the old one until that is subscribed', () => {
-  const onSubscribed = vi.fn();
-  const stop = subscribeToOrders({ businessId: 1, onSubscribed });
+  const readAnew = vi.fn();
+  const stop = subscribeToOrders({ businessId: 1, readAnew });
   channels[0].report('SUBSCRIBED');
   vi.advanceTimersByTime(60_000);
   expect(new Set(channels.map(({ name }) => name)).size).toBe(2);
   channels[1].state = 'errored';
   channels[1].report('CHANNEL_ERROR');
   vi.advanceTimersByTime(5000);
-  expect(onSubscribed).toHaveBeenCalledTimes(2);
+  expect(readAnew).toHaveBeenCalledTimes(2);
   vi.advanceTimersByTime(540_000);
   expect(channels).toHaveLength(2);
   expect(supabase.removeChannel).not.toHaveBeenCalled();
   expect(stop.isJoined()).toBe(true);
   // Nothing is told, so it is read each minute.
-  expect(onSubscribed).toHaveBeenCalledTimes(11);
+  expect(readAnew).toHaveBeenCalledTimes(11);
 
   channels[1].state = 'joined';
   channels[1].report('SUBSCRIBED');
   expect(supabase.removeChannel.mock.calls).toEqual([[channels[0]]]);
-  expect(onSubscribed).toHaveBeenCalledTimes(12);
+  expect(readAnew).toHaveBeenCalledTimes(12);
   vi.advanceTimersByTime(60_000);
   stop();
   expect(supabase.removeChannel.mock.calls).toEqual(channels.map((channel) => [channel]));
@@ -124,14 +124,14 @@ it('gives a feed another channel each minute, and keeps the old one until that i
 });
 
 it('opens a feed anew that the server closed, and says each time that it runs', () => {
-  const onSubscribed = vi.fn();
-  const stop = subscribeToOrders({ businessId: 1, onSubscribed });
+  const readAnew = vi.fn();
+  const stop = subscribeToOrders({ businessId: 1, readAnew });
   channels[0].report('SUBSCRIBED');
   channels[0].report('CLOSED');
   vi.advanceTimersByTime(5000);
   expect(channels).toHaveLength(2);
   channels[1].report('SUBSCRIBED');
-  expect(onSubscribed).toHaveBeenCalledTimes(2);
+  expect(readAnew).toHaveBeenCalledTimes(2);
 
   expect(stop.isJoined()).toBe(true);
   stop();
@@ -142,10 +142,10 @@ it('opens a feed anew that the server closed, and says each time that it runs', 
 });
 
 it('reads anew after a renewed sign-in', () => {
-  const onSubscribed = vi.fn();
-  subscribeToOrders({ businessId: 1, onSubscribed });
+  const readAnew = vi.fn();
+  subscribeToOrders({ businessId: 1, readAnew });
   signIn.tell('TOKEN_REFRESHED');
-  expect(onSubscribed).toHaveBeenCalledTimes(1);
+  expect(readAnew).toHaveBeenCalledTimes(1);
 });
 
 it('opens nothing without a business', () => {

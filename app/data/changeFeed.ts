@@ -41,12 +41,12 @@ let lastChannel = 0;
 
 /**
  * Follows row changes until the returned function is called. Changes made while the connection was down or the sign-in
- * had run out are never sent again, so `onSubscribed` runs each time the feed (re)starts, and each minute: read anew then.
+ * had run out are never sent again, so `readAnew` runs each time the feed (re)starts, and each minute.
  */
 export function followChanges(
   name: string,
   tables: readonly FollowedTable[],
-  onSubscribed?: () => void,
+  readAnew?: () => void,
 ): StopFollowing {
   /** The channel in use and, for a moment each minute, the one that takes its place. */
   let channels: RealtimeChannel[] = [];
@@ -61,7 +61,7 @@ export function followChanges(
       else {
         // The service for changes can be down for hours while all others answer.
         openIn(RENEW_AFTER_MS);
-        onSubscribed?.();
+        readAnew?.();
       }
     }, delayMs);
   };
@@ -88,7 +88,7 @@ export function followChanges(
       if (status === 'SUBSCRIBED') {
         leaveAllBut(channel);
         openIn(RENEW_AFTER_MS);
-        onSubscribed?.();
+        readAnew?.();
       }
       if (status === 'CLOSED') {
         channels = channels.filter((other) => other !== channel);
@@ -97,7 +97,7 @@ export function followChanges(
     });
   };
   open();
-  const forgetSignIn = onSubscribed && afterRenewedSignIn(onSubscribed);
+  const forgetSignIn = readAnew && afterRenewedSignIn(readAnew);
 
   const stop = () => {
     forgetSignIn?.();

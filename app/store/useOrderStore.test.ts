@@ -25,7 +25,7 @@ vi.mock('../services/supabase/client', () => ({ supabase: {} }));
 interface Feed {
   locationId: number;
   onChange: (change: object) => void;
-  onSubscribed: () => void;
+  readAnew: () => void;
   isJoined: boolean;
   stop: () => void;
 }
@@ -111,7 +111,7 @@ describe('the first load', () => {
     await book().initialize(1, 3);
     expect(book()).toMatchObject({ isLoading: false, error: { kind: 'offline' }, orders: [] });
 
-    feeds[0].onSubscribed();
+    feeds[0].readAnew();
     await vi.advanceTimersByTimeAsync(0);
     expect(shownIds()).toEqual([2, 1]);
     expect(book().error).toBeNull();
@@ -237,7 +237,7 @@ describe('the change feed', () => {
         row(7, { updated_at: '2027-03-02T17:40:00Z' }),
         row(1, { closed: true, finished_at: YESTERDAY }),
       ]);
-    feeds[0].onSubscribed();
+    feeds[0].readAnew();
     await vi.advanceTimersByTimeAsync(5000);
     expect(repo.fetchOrdersDeltaForLocation).toHaveBeenLastCalledWith({
       businessId: 1,
@@ -245,7 +245,7 @@ describe('the change feed', () => {
       updatedAfterIso: '2027-03-02T16:58:00.000Z',
     });
     expect(shownIds()).toEqual([7, 2]);
-    feeds[0].onSubscribed();
+    feeds[0].readAnew();
     await vi.advanceTimersByTimeAsync(0);
     expect(repo.fetchOrdersDeltaForLocation).toHaveBeenLastCalledWith(
       expect.objectContaining({ updatedAfterIso: '2027-03-02T17:38:00.000Z' }),
@@ -258,7 +258,7 @@ describe('the change feed', () => {
     await book().refreshOrders();
     repo.fetchOrdersForLocation.mockClear();
     repo.fetchOrdersDeltaForLocation.mockResolvedValueOnce([row(8)]);
-    feeds[0].onSubscribed();
+    feeds[0].readAnew();
     await vi.advanceTimersByTimeAsync(0);
     expect(repo.fetchOrdersForLocation).not.toHaveBeenCalled();
     expect(shownIds()).toEqual([8]);

@@ -1,7 +1,6 @@
 import { Hono } from 'hono';
 import type { Inbox } from '../auth/inbox';
 import { type Fault, FAULT_KINDS, type Faults } from '../faults';
-import type { Realtime } from '../realtime/realtime';
 import { privateAddress } from './guard';
 import { inboxPage, printerPage } from './pages';
 import type { VirtualPrinter } from './printer';
@@ -10,7 +9,6 @@ interface Options {
   inbox: Inbox;
   printer: VirtualPrinter;
   faults: Faults;
-  realtime: Realtime;
 }
 
 const KINDS = new Set<unknown>(FAULT_KINDS);
@@ -19,7 +17,7 @@ const isFault = (value: unknown): value is Fault =>
   typeof value === 'object' && value !== null && 'kind' in value && KINDS.has(value.kind);
 
 /** What a hosted project does not have: a look into the post, the printer, and a bad network on demand. */
-export function localRoutes({ inbox, printer, faults, realtime }: Options): Hono {
+export function localRoutes({ inbox, printer, faults }: Options): Hono {
   const app = new Hono();
   app.get('/info', (c) =>
     c.json({ local: true, address: privateAddress(), printer: { host: printer.host, port: printer.port } }),
@@ -37,10 +35,6 @@ export function localRoutes({ inbox, printer, faults, realtime }: Options): Hono
   });
   app.delete('/faults', (c) => {
     faults.clear();
-    return c.body(null, 204);
-  });
-  app.delete('/feeds', (c) => {
-    realtime.forgetFeeds();
     return c.body(null, 204);
   });
   return app;

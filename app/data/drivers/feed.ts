@@ -23,13 +23,13 @@ export function subscribeDriverFleet({
   businessId,
   locationId = null,
   onChange,
-  onSubscribed,
+  readAnew,
 }: {
   businessId?: Id | null;
   locationId?: Id | null;
   onChange: (table: FleetTable, change: RowChange) => void;
-  /** Runs at the start and after each interruption, during which changes were missed. */
-  onSubscribed?: () => void;
+  /** Runs at the start, after each interruption, during which changes were missed, and each minute. */
+  readAnew?: () => void;
 }): StopFollowing {
   if (!businessId) return notFollowing;
   const business = Number(businessId);
@@ -51,6 +51,6 @@ export function subscribeDriverFleet({
       follow('driver_shifts', ofPlace, concernsLocation),
       follow('delivery_assignments', ofPlace, concernsLocation),
     ],
-    onSubscribed,
+    readAnew,
   );
 }

@@ -14,11 +14,11 @@ export function subscribeToOrders({
   businessId,
   locationId,
   onChange,
-  onSubscribed,
+  readAnew,
 }: ScopeArguments & {
   onChange?: (change: OrderChangeEvent) => void;
-  /** Runs at the start and after each interruption, during which changes were missed. */
-  onSubscribed?: () => void;
+  /** Runs at the start, after each interruption, during which changes were missed, and each minute. */
+  readAnew?: () => void;
 }): StopFollowing {
   if (!businessId) return notFollowing;
   const location = locationId ? Number(locationId) : null;
@@ -34,6 +34,6 @@ export function subscribeToOrders({
   return followChanges(
     `orders-pos-${Number(businessId)}-${location ?? 'all'}`,
     [follow('orders'), follow('delivery_assignments')],
-    onSubscribed,
+    readAnew,
   );
 }

@@ -5,7 +5,7 @@ import { processCheckout } from '../../services/checkout/paying/processCheckout'
 import { OrderChangedError, OrderEndedError } from '../../services/checkout/placing/orderErrors';
 import { sentHandover, toContact } from '../../services/checkout/placing/payload';
 import { type OrderContent, placeOrder } from '../../services/checkout/placing/placeOrder';
-import { customerOf } from '../../services/checkout/takingBack/presentHandover';
+import { customerOf } from '../../services/checkout/takingBack/cartSettings';
 import type { PosOrderPayload } from '../../services/checkout/types';
 import { serializeOrderItemsCents } from '../../services/orders/lines';
 import { transformOrder } from '../../services/orders/transformOrder';

@@ -23,7 +23,7 @@ import { type OrderChangedError, OrderEndedError } from './placing/orderErrors';
 import { claimOrderKey, keyOfCart, noteSeenOrder } from './placing/orderKey';
 import { sentHandover, toOrderPayload } from './placing/payload';
 import { placeOrder } from './placing/placeOrder';
-import { settingsOf } from './takingBack/presentHandover';
+import { settingsOf } from './takingBack/cartSettings';
 
 /** Says what another register has made of an order that this one still showed as it was. */
 export function tellOrderChanged(

@@ -17,8 +17,8 @@ vi.mock('../../data/drivers/roster', () => ({ fetchDriversForScope: readRoster }
 
 const feed = vi.hoisted(() => ({ isJoined: false, report: () => {} }));
 vi.mock('../../data/drivers/feed', () => ({
-  subscribeDriverFleet({ onSubscribed }: { onSubscribed: () => void }) {
-    feed.report = onSubscribed;
+  subscribeDriverFleet({ readAnew }: { readAnew: () => void }) {
+    feed.report = readAnew;
     return Object.assign(() => {}, { isJoined: () => feed.isJoined });
   },
 }));

@@ -74,7 +74,7 @@ function follow({ businessId, locationId }: FleetScope): void {
     businessId,
     locationId,
     onChange: (table) => readSoon([table]),
-    onSubscribed: () => void (feed.isJoined() ? reloadFleet() : lookForNews()),
+    readAnew: () => void (feed.isJoined() ? reloadFleet() : lookForNews()),
   });
 }
 

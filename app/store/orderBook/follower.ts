@@ -34,7 +34,7 @@ export class BookFollower {
       businessId: scope.businessId,
       locationId: scope.locationId,
       onChange: (change) => this.onChange(scope, change),
-      onSubscribed: () => void this.catchUp(scope),
+      readAnew: () => void this.catchUp(scope),
     });
     this.store.setState({ realtimeUnsubscribe });
   }

@@ -18,8 +18,8 @@ interface CancellationDialogsProps {
 export function CancellationDialogs({ order, isRefund, onGoBack, onDone }: CancellationDialogsProps) {
   const { t } = useI18n();
   const [audit, setAudit] = useState<CancellationAudit | null>(null);
-  const { id: orderId, orderNumber: id } = order;
-  useEffect(() => () => leaveCancellation(orderId), [orderId]);
+  const { id, orderNumber } = order;
+  useEffect(() => () => leaveCancellation(id), [id]);
 
   const cancel = async () => {
     const outcome = await confirmOrderCancellationFlow(order, t);
@@ -29,7 +29,7 @@ export function CancellationDialogs({ order, isRefund, onGoBack, onDone }: Cance
   if (audit) return <AuditSummaryModal visible auditData={audit} onClose={onDone} />;
   return (
     <AdminPasswordDialog
-      prompt={t(`orders.detail.${isRefund ? 'adminPromptRefund' : 'adminPromptCancel'}`, { id })}
+      prompt={t(`orders.detail.${isRefund ? 'adminPromptRefund' : 'adminPromptCancel'}`, { id: orderNumber })}
       confirmLabel={t(isRefund ? 'orders.detail.refundOrder' : 'orders.detail.actions.cancelOrder')}
       otherLabel={t('orders.detail.goBack')}
       onOther={onGoBack}

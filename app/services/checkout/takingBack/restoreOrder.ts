@@ -10,7 +10,7 @@ import type { OrderView } from '../../orders/types';
 import { isUnanswered } from '../../supabase/errors';
 import { readPresentOrder, tellOrderChanged } from '../changedOrder';
 import { showCartAlert } from '../notices';
-import { customerOf } from './presentHandover';
+import { customerOf } from './cartSettings';
 import { askToReplaceCart, hasUnsavedDishes } from './replaceCart';
 import { RESUME_ORDER_KEY, type ResumeOrderPayload } from './resumeOrder';
 

@@ -131,8 +131,9 @@ begin
     if trim(admin_password) = '' then
       raise exception '% needs an admin password.', location_name;
     end if;
-    insert into public.working_hours (business_id, name, timezone, hours)
-    select its_business, location_name, time_zone, jsonb_agg(
+    -- Without a time zone of their own, they are in the location's.
+    insert into public.working_hours (business_id, name, hours)
+    select its_business, location_name, jsonb_agg(
       jsonb_build_object('day', its.day, 'open', true, 'standard', its.times) order by its.place
     )
     from (

@@ -60,6 +60,13 @@ it('hands over the instant at which the store’s clock shows the chosen time', 
   expect(onClose).toHaveBeenCalledOnce();
 });
 
+it('goes by the location’s clock where the hours have none of their own', () => {
+  render(dialog({ ...makeHours(), timezone: null }, 'delivery'));
+  fireEvent.click(button('11:00 AM'));
+  fireEvent.click(button('SET FULFILLMENT TIME'));
+  expect(onSelectTime).toHaveBeenCalledExactlyOnceWith('2027-01-06T10:00:00.000Z');
+});
+
 it('begins with the next day on which there is still a time to choose, and with its month', () => {
   vi.setSystemTime(new Date('2027-01-30T23:45Z'));
   render(dialog(makeHours(), 'delivery'));

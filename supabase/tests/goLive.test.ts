@@ -144,6 +144,25 @@ test('run again, the first restaurant takes on new staff and a new admin passwor
   await expect(db.exec(later.replaceAll('Downtown', 'Airport'))).rejects.toThrow('needs an admin password');
 });
 
+test('a wrong time zone is put right in one place', async () => {
+  const { db } = await testBackend();
+  const { rows } = await db.query<{ manager: string; business: number; location: number }>(
+    `update public.locations l set timezone = 'America/Denver' from public.admins a
+     where l.name = 'Harbor Kitchen Downtown' and a.business_id = l.business_id
+     returning a.user_id as manager, l.business_id as business, l.id as location`,
+  );
+  const [{ manager, business, location }] = rows;
+  const context = await call(manager, 'get_pos_bootstrap_context', {
+    p_business_id: business,
+    p_location_id: location,
+  });
+  // Orders for later go by the hours' own zone, if they have one.
+  expect(context).toMatchObject({
+    location: { timezone: 'America/Denver' },
+    working_hours: { timezone: null },
+  });
+});
+
 test('a day with a break is open twice', async () => {
   const { db } = await testBackend();
   await db.exec(

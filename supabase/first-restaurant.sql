@@ -69,7 +69,7 @@ declare
     ['sunday', '12:00', '21:00']
   ];
 
-  -- Category, dish, description, price in dollars. Sizes, options and pictures are added afterwards, as the README says.
+  -- Category, dish, description, price in dollars. Sizes, options and pictures are added afterwards: docs/restaurant.md.
   dishes text[][] := array[
     ['Starters', 'Garlic Bread', 'Toasted sourdough, roasted garlic butter, parsley', '6.50'],
     ['Starters', 'Tomato Soup', 'With a swirl of cream', '7.50'],

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { getDayChannelRanges, type WorkingHoursDay } from '../../app/shared/daySchedule';
-import { testBackend } from '../../local-backend/testing';
+import { signIn, testBackend } from '../../local-backend/testing';
 import { call } from './restaurant';
 
 const supabase = (path: string) => new URL(`../${path}`, import.meta.url);
@@ -192,4 +192,53 @@ test.each([
   const sql = read('first-restaurant.sql').replace('Harbor Kitchen', 'Misspelt Kitchen');
   expect(sql).toContain(right);
   await expect(db.exec(sql.replace(right, wrong))).rejects.toThrow(message);
+});
+
+/** The queries for whoever looks after the restaurant, in the order in which the page has them. */
+const queries = () =>
+  [...read('../docs/restaurant.md').matchAll(/```sql\n([^]*?)```/g)].map(([, query]) => query);
+
+test('a night for which somebody forgot to clock out is found on payday and put right', async () => {
+  const { db } = await testBackend();
+  const [, payday, search, correction] = queries();
+  const { rows: days } = await db.query<{ day: string }>(
+    `select to_char(now() at time zone 'America/New_York' - ago * interval '1 day', 'YYYY-MM-DD') as day
+     from unnest(array[3, 2]) ago`,
+  );
+  const [{ day: evening }, { day: morning }] = days;
+  await db.exec(`
+    insert into auth.users (id, email) values (gen_random_uuid(), 'night@example.com');
+    insert into public.work_shifts (user_id, clock_in)
+      select id, '${evening} 15:00 America/New_York' from auth.users where email = 'night@example.com'`);
+  const readHours = async () => {
+    const { rows } = await db.query<{ email: string }>(
+      payday.replace('2027-07-01', evening).replace('2027-07-15', morning),
+    );
+    return rows.find((row) => row.email === 'night@example.com');
+  };
+  expect(await readHours()).toMatchObject({ hours: null, still_clocked_in: true });
+
+  // He does it as he comes back.
+  await db.exec(`
+    update public.work_shifts set clock_out = clock_in + interval '18 hours', status = 'completed'
+    where clock_in = '${evening} 15:00 America/New_York'`);
+  expect(await readHours()).toMatchObject({ longest_shift: '18.00', still_clocked_in: false });
+
+  const found = await db.query<{ email: string; id: string }>(search);
+  const shift = found.rows.find(({ email }) => email === 'night@example.com');
+  const corrected = await db.query(
+    correction.replace('2027-07-02', morning).replace(/'0{8}-.*'/, `'${shift?.id}'`),
+  );
+  expect(corrected.rows).toEqual([{ total_hours: '10.50' }]);
+  expect(await readHours()).toMatchObject({ hours: '10.50' });
+});
+
+test('a lost tablet is signed out, and a mistyped address shows that nobody was', async () => {
+  const { db } = await testBackend();
+  const client = await signIn('cashier@demo.test');
+  const signOut = async (email: string) =>
+    (await db.query(queries()[4].replace('cashier@example.com', email))).rows;
+  expect(await signOut('cashier@demo.tset')).toEqual([]);
+  expect(await signOut('Cashier@demo.test')).toContainEqual({ email: 'cashier@demo.test' });
+  expect((await client.auth.refreshSession()).error).not.toBeNull();
 });

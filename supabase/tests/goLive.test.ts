@@ -227,10 +227,11 @@ test('a night for which somebody forgot to clock out is found on payday and put 
   const found = await db.query<{ email: string; id: string }>(search);
   const shift = found.rows.find(({ email }) => email === 'night@example.com');
   const corrected = await db.query(
-    correction.replace('2027-07-02', morning).replace(/'0{8}-.*'/, `'${shift?.id}'`),
+    // Half past one comes twice on the day on which clocks are set back.
+    correction.replace('2027-07-02 01:30', `${morning} 00:30`).replace(/'0{8}-.*'/, `'${shift?.id}'`),
   );
-  expect(corrected.rows).toEqual([{ total_hours: '10.50' }]);
-  expect(await readHours()).toMatchObject({ hours: '10.50' });
+  expect(corrected.rows).toEqual([{ total_hours: '9.50' }]);
+  expect(await readHours()).toMatchObject({ hours: '9.50' });
 });
 
 test('a lost tablet is signed out, and a mistyped address shows that nobody was', async () => {

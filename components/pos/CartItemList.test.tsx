@@ -1,6 +1,13 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
+import {
+  type EmitterSubscription,
+  Keyboard,
+  type KeyboardEventListener,
+  type MeasureOnSuccessCallback,
+  TextInput,
+} from 'react-native';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { translate } from '../../app/i18n/translate';
 import { useCartStore } from '../../app/store/cart/store';
@@ -79,19 +86,20 @@ it('counts a line up and down until it is gone', async () => {
   expect(document.body.textContent).toBe('No items in order');
 });
 
+const list = (header: ReactNode) => (
+  <CartItemList
+    cartItems={[]}
+    expandedToppingItems={{}}
+    header={header}
+    headerSummary="Find the customer"
+    getLineTotal={() => 0}
+    formatPrice={String}
+    t={translate}
+    {...HANDLERS}
+  />
+);
+
 it('puts nothing over a customer block that has just come, however far the lines were scrolled', () => {
-  const list = (header: string | null) => (
-    <CartItemList
-      cartItems={[]}
-      expandedToppingItems={{}}
-      header={header}
-      headerSummary="Find the customer"
-      getLineTotal={() => 0}
-      formatPrice={String}
-      t={translate}
-      {...HANDLERS}
-    />
-  );
   const { container, rerender } = render(list(null));
   const scroller = container.firstElementChild?.firstElementChild;
   if (!scroller) throw new Error('Nothing to scroll');
@@ -103,4 +111,53 @@ it('puts nothing over a customer block that has just come, however far the lines
   rerender(list('Customer'));
   expect(screen.getByText('Customer')).toBeTruthy();
   expect(screen.queryByText('Find the customer')).toBeNull();
+});
+
+it('ends above the keyboard only while that would cover what is written in the list', () => {
+  const listeners: Record<string, KeyboardEventListener> = {};
+  vi.spyOn(Keyboard, 'addListener').mockImplementation((event, listener) => {
+    listeners[event] = listener;
+    return { remove() {} } as EmitterSubscription;
+  });
+  const endCoordinates = { screenX: 0, screenY: 280, width: 960, height: 272 };
+  const tell = (event: string) =>
+    act(() => listeners[event]({ duration: 0, easing: 'keyboard', endCoordinates }));
+  let written: Element | null = null;
+  Object.assign(Keyboard, { metrics: () => endCoordinates });
+  Object.assign(TextInput.State, { currentlyFocusedInput: () => written });
+  const place = (view: Element, top: number, height: number) =>
+    Object.assign(view, {
+      measure: (show: MeasureOnSuccessCallback) => show(0, 0, 300, height, 650, top),
+    });
+
+  const { container } = render(list(<TextInput />));
+  const field = screen.getByRole('textbox');
+  const [area, scroller] = container.querySelectorAll('div');
+  place(area, 148, 199);
+  const writeAt = (top: number) => {
+    written = place(field, top, 44);
+    act(() => field.focus());
+  };
+  const leave = () => act(() => field.blur());
+  const covered = () => getComputedStyle(scroller).marginBottom;
+
+  tell('keyboardDidShow');
+  writeAt(200);
+  expect(covered()).toBe('0px');
+  leave();
+  writeAt(300);
+  expect(covered()).toBe('67px');
+  tell('keyboardDidHide');
+  expect(covered()).toBe('0px');
+  tell('keyboardDidShow');
+  expect(covered()).toBe('67px');
+  leave();
+  expect(covered()).toBe('0px');
+
+  // A note in a dialog: the field keeps the focus of its own window.
+  tell('keyboardDidHide');
+  writeAt(300);
+  written = null;
+  tell('keyboardDidShow');
+  expect(covered()).toBe('0px');
 });

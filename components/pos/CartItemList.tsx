@@ -4,6 +4,7 @@ import type { CartLine } from '../../app/store/cart/types';
 import { Colors, Shadows, Spacing } from '../theme';
 import { EmptyState } from '../ui/EmptyState';
 import { shieldLastTap } from '../ui/TapGuard';
+import { useCoveredPart } from '../ui/useCoveredPart';
 import { CartItem, type CartItemContext } from './cartLines/CartItem';
 import { chipKeyOf } from './cartLines/chips';
 
@@ -34,6 +35,8 @@ function ScrollingList({
   headerSummary,
   ...context
 }: CartItemListProps) {
+  const area = useRef<View>(null);
+  const { covered, ...writing } = useCoveredPart(area);
   const list = useRef<ScrollView>(null);
   const shownLines = useRef(cartItems.length);
   const headerHeight = useRef(0);
@@ -49,7 +52,7 @@ function ScrollingList({
   }, [cartItems.length, isHeaderIncomplete]);
 
   return (
-    <View style={styles.area}>
+    <View ref={area} {...writing} style={styles.area}>
       <ScrollView
         ref={list}
         keyboardShouldPersistTaps="handled"
@@ -57,6 +60,7 @@ function ScrollingList({
         onScroll={({ nativeEvent }) =>
           setIsHeaderGone(nativeEvent.contentOffset.y > headerHeight.current - SUMMARY_HEIGHT)
         }
+        style={{ marginBottom: covered }}
         contentContainerStyle={styles.content}
       >
         {header ? (

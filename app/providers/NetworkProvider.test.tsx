@@ -7,7 +7,9 @@ import { storage } from '../../platform/storage';
 import { buildPosOrderPayload } from '../services/checkout/placing/payload';
 import { transformOrder } from '../services/orders/transformOrder';
 import { orderService } from '../services/OrderService';
+import { refreshSessionNow } from '../services/supabase/client';
 import { EdgeFunctionError } from '../services/supabase/errors';
+import { netFetch } from '../services/supabase/netFetch';
 import type { OutboxMode } from '../store/outbox/types';
 import { useToastStore } from '../store/toasts';
 import { useOfflineStore } from '../store/useOfflineStore';
@@ -287,6 +289,61 @@ it('tries any network at once, though the device says that it leads nowhere', as
   await enqueue('b');
   await start();
   expect(sentIds()).toEqual(['a', 'a', 'b']);
+});
+
+const NO_INTERNET = { isConnected: true, isInternetReachable: false };
+
+/** Something asks the backend, which answers or doesn't. */
+async function ask(isAnswered: boolean): Promise<void> {
+  vi.stubGlobal('fetch', async () => {
+    if (isAnswered) return new Response('[]');
+    throw OFFLINE;
+  });
+  await act(() => netFetch('https://backend.test/rest/v1/orders').catch(() => {}));
+  vi.unstubAllGlobals();
+}
+
+it('is online while the backend answers, though the device sees no internet', async () => {
+  device.state = NO_INTERNET;
+  const network = await start();
+  expect(network.current.isConnected).toBe(false);
+  vi.mocked(refreshSessionNow).mockClear();
+  await ask(true);
+  await ask(true);
+  expect(network.current.isConnected).toBe(true);
+  expect(refreshSessionNow).toHaveBeenCalledOnce();
+  // Whoever signs out sends what waits here.
+  expect(await network.current.refreshNetworkStatus()).toBe(true);
+  await ask(false);
+  expect(network.current.isConnected).toBe(false);
+  expect(await network.current.refreshNetworkStatus()).toBe(false);
+});
+
+it.each([
+  ['it sees the internet', { isConnected: true, isInternetReachable: true }, true],
+  ['it has no network', { isConnected: false, isInternetReachable: false }, false],
+])('forgets answers once the device says that %s', async (_, state, isConnected) => {
+  device.state = NO_INTERNET;
+  const network = await start();
+  for (const learn of [async () => device.report(state), network.current.refreshNetworkStatus]) {
+    await ask(true);
+    device.state = state;
+    await act<unknown>(learn);
+    // This one was on its way.
+    await ask(true);
+    expect(network.current.isConnected).toBe(isConnected);
+    device.state = NO_INTERNET;
+    await act(async () => device.report(NO_INTERNET));
+    expect(network.current.isConnected).toBe(false);
+  }
+});
+
+it('counts an answer that came before the device has said anything', async () => {
+  const network = await start();
+  device.report({ isConnected: true });
+  await ask(true);
+  await act(async () => device.report(NO_INTERNET));
+  expect(network.current.isConnected).toBe(true);
 });
 
 it('tells what cash is still to be given back, also when the first look at its order found no network', async () => {

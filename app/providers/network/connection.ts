@@ -1,11 +1,12 @@
 import { AppState } from 'react-native';
 import { create } from 'zustand';
-import { getNetworkState, networkStateService } from '../../../platform/network';
+import { getNetworkState, type NetworkState, networkStateService } from '../../../platform/network';
 import { settlePendingCaptures } from '../../services/checkout/paying/capture';
 import { tellLeftCash } from '../../services/checkout/paying/leftCash';
 import { takeUpQueue } from '../../services/checkout/placing/sendOrQueue';
 import { settleOpenIntents } from '../../services/payments/openIntents';
 import { refreshSessionNow, supabase } from '../../services/supabase/client';
+import { hearAnswers } from '../../services/supabase/netFetch';
 import { useOfflineStore } from '../../store/useOfflineStore';
 import { RetryTimer } from '../../utils/retryTimer';
 import { drainIsOver, drainOfflineOutbox } from './drain';
@@ -24,17 +25,34 @@ export const onReconnect = (work: () => unknown): (() => void) =>
 const retryTimer = new RetryTimer(() => triggerSync());
 const setIsSyncing = (isSyncing: boolean) => useConnection.setState({ isSyncing });
 
+/** What the device reports. Android sees no internet where Google is blocked, nor for up to ten minutes after an outage. */
+let device: NetworkState = { isConnected: true };
+/** Whether the backend answers all the same. */
+let isAnswering = false;
+
 /** Every way of learning about the network ends here, so that its return is noticed whoever sees it first. */
-function showConnection(isConnected: boolean): void {
-  const wasConnected = useConnection.getState().isConnected;
+function showConnection(reported: NetworkState, answers = isAnswering): void {
+  device = reported;
+  // Kept once the device sees the internet, or no network at all, it would hide the next outage.
+  isAnswering = answers && device.isConnected && !device.isInternetReachable;
+  const isConnected = isOnline(device) || isAnswering;
+  if (isConnected === useConnection.getState().isConnected) return;
   useConnection.setState({ isConnected });
-  if (isConnected && !wasConnected) void catchUpAfterOutage();
+  if (isConnected) void catchUpAfterOutage();
 }
 
-export const refreshNetworkStatus = () => checkNetworkConnectivityFlow(showConnection);
+/** Resolves with what the header shows, and with `true` where the device can't tell. */
+export async function refreshNetworkStatus(): Promise<boolean> {
+  const isWorthATry = await checkNetworkConnectivityFlow((isInternetReachable) =>
+    showConnection({ isConnected: isInternetReachable || device.isConnected, isInternetReachable }),
+  );
+  if (isWorthATry) return true;
+  await getNetworkState().then(showConnection, () => {});
+  return useConnection.getState().isConnected;
+}
 
-/** Any network is worth a try: Android may notice ten minutes late that the internet is back. */
-const hasNetwork = async () => (await refreshNetworkStatus()) || (await getNetworkState()).isConnected;
+/** Any network is worth a try, whatever the device says of the internet. */
+const hasNetwork = async () => (await refreshNetworkStatus()) || device.isConnected;
 
 export const triggerSync = () =>
   drainOfflineOutbox({ checkConnection: hasNetwork, setIsSyncing, retryTimer });
@@ -76,10 +94,11 @@ export function keepInSync(): () => void {
   takeUpQueue().catch(() => {});
   let hadNetwork = false;
   const stopListening = networkStateService.subscribe((state) => {
-    showConnection(isOnline(state));
+    showConnection(state);
     if (state.isConnected && !hadNetwork && !isOnline(state)) void triggerSync();
     hadNetwork = state.isConnected;
   });
+  const stopHearing = hearAnswers((isAnswered) => showConnection(device, isAnswered));
   const appState = AppState.addEventListener('change', (state) => {
     if (state === 'active') void catchUpNow();
   });
@@ -98,6 +117,7 @@ export function keepInSync(): () => void {
 
   return () => {
     stopListening();
+    stopHearing();
     appState.remove();
     data.subscription.unsubscribe();
     stopWatchingQueue();

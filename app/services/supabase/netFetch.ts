@@ -7,6 +7,20 @@ const ANSWER_MS = 10_000;
 const FUNCTION_ANSWER_MS = 30_000;
 const BODY_MS = 60_000;
 
+let answers = 0;
+let tell = (_isAnswering: boolean): void => {};
+
+/**
+ * Until the returned function is called, one listener learns each time that the backend has answered, and when nobody
+ * answers any more.
+ */
+export function hearAnswers(listener: typeof tell): () => void {
+  tell = listener;
+  return () => {
+    tell = () => {};
+  };
+}
+
 /**
  * The request function under the backend client. Platforms word a missing network differently, and Android waits
  * for ever on a dead Wi-Fi; here both end in one error. The answer's body, always text, is read before returning,
@@ -14,6 +28,8 @@ const BODY_MS = 60_000;
  */
 export const netFetch: typeof fetch = async (input, init) => {
   const url = addressOf(input);
+  const asked = /\/(functions|rest|auth)\/v1\//.exec(url)?.[1];
+  const answersBefore = answers;
   const ending = new AbortController();
   const end = () => ending.abort();
   const callers = init?.signal;
@@ -30,11 +46,18 @@ export const netFetch: typeof fetch = async (input, init) => {
     const first = await ask();
     const { answer, text } = isDeadlock(first.answer.status, first.text) ? await ask() : first;
     const { status, statusText, headers } = answer;
-    if (isFromGateway(url, status, text)) return new Response(SAYS_NO_ANSWER, { status: 503 });
+    if (asked) {
+      if (isFromGateway(asked, status, text)) return new Response(SAYS_NO_ANSWER, { status: 503 });
+      answers += 1;
+      tell(true);
+    }
     return new Response(text || null, { status, statusText, headers });
   } catch (error) {
     end();
-    throw callers?.aborted ? error : new NetworkError(error);
+    if (callers?.aborted) throw error;
+    // Functions can be down alone, and on a slow line one answer gets lost while others arrive.
+    if (asked && asked !== 'functions' && answers === answersBefore) tell(false);
+    throw new NetworkError(error);
   } finally {
     callers?.removeEventListener('abort', end);
   }
@@ -56,9 +79,7 @@ const OUT_OF_SERVICE = /^(57P|25006)/;
  * with a `code`, unless they are down themselves. All else is a gateway's, which reports outages with any status, as a page
  * or as JSON.
  */
-function isFromGateway(url: string, status: number, text: string): boolean {
-  const asked = /\/(functions|rest|auth)\/v1\//.exec(url)?.[1];
-  if (!asked) return false;
+function isFromGateway(asked: string, status: number, text: string): boolean {
   // Pages that ask for patience come as successes. Functions always speak JSON, the others may say nothing.
   if (status < 400) return asked === 'functions' ? !isWholeJson(text) : /^\s*</.test(text);
   try {

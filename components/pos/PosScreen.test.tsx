@@ -1,8 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Activity, type ReactNode } from 'react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { useCartStore } from '../../app/store/cart/store';
+import { setCurrentTenantScope } from '../../app/utils/authStorage';
+import { savedService } from '../../services/SavedService';
 import { loadOtherScreens } from '../ui/lazyScreen';
 import { PosScreen } from './PosScreen';
 import { dish, group } from './testing';
@@ -79,6 +81,22 @@ it('changes no price with the note of a dish that the menu has at another one by
   expect(cart().cartItems).toMatchObject([
     { product: { name: 'Burger', price: 7 }, toppings: [{ price_cents: 50 }], instructions: 'no salt' },
   ]);
+});
+
+it('parks no half order with a slow second tap on "Save & Add"', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  onTestFinished(() => void vi.useRealTimers());
+  setCurrentTenantScope({ businessId: 3, locationId: 3 });
+  const save = vi.spyOn(savedService, 'saveOrder').mockResolvedValue({ orderNumber: 42 } as never);
+  press(/^Burger/);
+  press('Save & Add');
+  vi.advanceTimersByTime(700);
+  press('Save');
+  vi.advanceTimersByTime(100);
+  press(/^Soup/);
+  press('Save');
+  await vi.waitFor(() => expect(cart().cartItems).toEqual([]));
+  expect(save.mock.calls).toMatchObject([[{ items: [{ product: { id: 2 } }, { product: { id: 1 } }] }]]);
 });
 
 it('shows the next guest the whole menu, but not whoever changes their mind', async () => {

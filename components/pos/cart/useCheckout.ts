@@ -12,6 +12,7 @@ import { settleCart } from '../../../app/services/payments/openIntents';
 import { useCartStore } from '../../../app/store/cart/store';
 import type { ToppingLookup } from '../../../app/store/cart/types';
 import { hideErrorToast } from '../../../app/store/toasts';
+import { isLineJustBuilt } from '../modifiers/builtLine';
 import { type Cure, findObstacle, findTableObstacle, type Obstacle } from './chargeChecks';
 
 interface Counter {
@@ -81,7 +82,10 @@ export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
     isCancelling,
     hasDialog: sale !== null || changeDue !== null || isCancelling,
     charge: () => void run(charge),
-    save: () => void run(save),
+    save: () => {
+      // It lies beneath "Save & Add", whose second tap would park half an order.
+      if (!isLineJustBuilt()) void run(save);
+    },
     payLater: (order: CartOrder) => void run(payLater, order),
     confirmPayment: (order: CartOrder, payments: readonly PaymentEntry[]) =>
       executeConfirmPayment({

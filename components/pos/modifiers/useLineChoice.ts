@@ -8,6 +8,7 @@ import { getVariationGroupHeading } from '../../../app/shared/variations';
 import { useCartStore } from '../../../app/store/cart/store';
 import { hideErrorToast, showToast } from '../../../app/store/toasts';
 import { isSoldInVariations } from '../menu/productPrice';
+import { noteBuiltLine } from './builtLine';
 import { toLineProduct } from './lineProduct';
 import {
   findFaults,
@@ -145,6 +146,7 @@ export function useLineChoice(source: LineSource, onClose: () => void) {
     ];
     if (faults.length === 0) {
       useCartStore.getState().addToCart(lineProduct, toppings, choice.instructions, choice.quantity);
+      noteBuiltLine();
       setChoice(NO_CHOICE);
       hideErrorToast();
       onClose();

@@ -26,6 +26,8 @@ export function ErrorBanner({ children: figures }: { children: ReactNode }) {
   const [dismissed, setDismissed] = useState<string | null>(null);
   const error = bookError ?? fleetError;
   const reason = error && sentenceOf(error, t);
+  // The next outage reads the same. While the orders are read anew, their error is gone without any success.
+  if (dismissed && !error && !isLoading) setDismissed(null);
   const isShown = reason !== null && reason !== dismissed;
   return (
     <View style={styles.place}>

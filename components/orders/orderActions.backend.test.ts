@@ -171,6 +171,13 @@ describe('completing', () => {
     expect(alert).not.toHaveBeenCalled();
   });
 
+  it('names the order whose card payment is still to be taken: by then another guest may be paying', async () => {
+    const order = await read((await colleague.heldOrder(2000)).order);
+    await cut({ kind: 'lose-answer', target: 'functions/capture' });
+    await actions.confirmTip(order, 0);
+    expect(toast()).toMatch(new RegExp(`^${order.orderCode}: The card payment is not captured yet`));
+  });
+
   it('asks for the payment first, unless a driver collects it', async () => {
     const order = await placed(1000);
     await actions.changeStatus(order, 'done');

@@ -1,4 +1,5 @@
 import { moveOrder } from '../../app/data/orders/writes';
+import { labelled } from '../../app/i18n/labelled';
 import { translate } from '../../app/i18n/translate';
 import { readPresentOrder, tellOrderChanged } from '../../app/services/checkout/changedOrder';
 import { NotCapturedYetError, tellNotTaken } from '../../app/services/checkout/paying/capture';
@@ -42,7 +43,8 @@ async function complete(order: OrderView, tip?: number): Promise<number | null> 
     return done ? done.tip - order.tip : 0;
   } catch (error) {
     if (error instanceof NotCapturedYetError) {
-      showToast('info', translate('orders.toasts.completedTitle'), error.message);
+      const text = labelled(order.orderCode, error.message);
+      showToast('info', translate('orders.toasts.completedTitle'), text);
       return null;
     }
     const present = isUnanswered(error) ? null : await readPresentOrder(id).catch(() => null);

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import * as nativeAlert from '../../platform/alert';
 import type { NetworkState } from '../../platform/network';
 import { storage } from '../../platform/storage';
+import * as functions from '../data/payments/functions';
 import { buildPosOrderPayload } from '../services/checkout/placing/payload';
 import { transformOrder } from '../services/orders/transformOrder';
 import { orderService } from '../services/OrderService';
@@ -349,9 +350,8 @@ it('counts an answer that came before the device has said anything', async () =>
 it('tells what cash is still to be given back, also when the first look at its order found no network', async () => {
   const sale = { orderId: 5, orderKey: 'cart', receivedCents: 2000, changeCents: 460 };
   await storage.setItem('unread-cash-sale:last', JSON.stringify(sale));
-  const data = { received_cents: 2000 };
-  const charges = [{ id: 9, payment_method: 'cash', amount: 1540, status: 'succeeded', data }];
-  const order = transformOrder({ id: 5, number: 440, charges });
+  const order = transformOrder({ id: 5, number: 440, payment_status: 'paid' });
+  vi.spyOn(functions, 'invokeCheckout').mockResolvedValue({});
   const look = vi.spyOn(orderService, 'getOrderById').mockRejectedValueOnce(OFFLINE).mockResolvedValue(order);
   const alert = vi.spyOn(nativeAlert, 'showNativeAlert').mockReturnValue();
   await start();

@@ -349,6 +349,18 @@ it.each<Scene>([
     leaves: [4000],
   },
   {
+    happens: 'cash is recorded without an answer and the dialog is closed',
+    play: async () => {
+      await payCash('40');
+      lose('answer', 'functions/v1/checkout');
+      await press('Process Payment');
+      await says('Payment Failed');
+      await press('Close');
+      await says(/was paid in cash after all\. Received: \$40\.00/);
+    },
+    leaves: [],
+  },
+  {
     happens: 'the order is not recorded and the dialog is closed',
     play: async () => {
       await readCard();

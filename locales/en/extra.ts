@@ -49,7 +49,9 @@ export default {
     cartPaidText:
       'The order in the cart was recorded and paid by card before the register was interrupted. The cart is empty now.',
     cashPaidText:
-      'Order {{code}} was paid in cash just before the register was interrupted. Received: {{received}}. To give back: {{change}}.',
+      'Order {{code}} was paid in cash after all. Received: {{received}}. To give back: {{change}}.',
+    maybeRecorded:
+      'Nobody knows yet whether this payment was recorded. Press "{{action}}" again before you give any money back.',
     settling: 'Checking a card payment...',
     notSettledTitle: 'Card Payment Not Settled',
     notSettledText:

@@ -51,7 +51,9 @@ export default {
     cartPaidText:
       'El pedido del carrito se registró y se pagó con tarjeta antes de la interrupción. El carrito ya está vacío.',
     cashPaidText:
-      'El pedido {{code}} se pagó en efectivo justo antes de la interrupción. Recibido: {{received}}. Cambio a devolver: {{change}}.',
+      'El pedido {{code}} sí quedó pagado en efectivo. Recibido: {{received}}. Cambio a devolver: {{change}}.',
+    maybeRecorded:
+      'Aún no se sabe si este pago quedó registrado. Toca "{{action}}" otra vez antes de devolver dinero.',
     settling: 'Verificando un pago con tarjeta...',
     notSettledTitle: 'Pago con tarjeta por verificar',
     notSettledText:

@@ -53,7 +53,9 @@ export default {
     cartPaidText:
       "La commande du panier a été enregistrée et payée par carte avant l'interruption. Le panier est maintenant vide.",
     cashPaidText:
-      "La commande {{code}} a été payée en espèces juste avant l'interruption de la caisse. Reçu : {{received}}. À rendre : {{change}}.",
+      'La commande {{code}} a bien été payée en espèces. Reçu : {{received}}. À rendre : {{change}}.',
+    maybeRecorded:
+      "On ne sait pas encore si ce paiement a été enregistré. Touchez à nouveau « {{action}} » avant de rendre de l'argent.",
     settling: "Vérification d'un paiement par carte...",
     notSettledTitle: 'Paiement par carte à vérifier',
     notSettledText:

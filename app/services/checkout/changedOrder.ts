@@ -17,6 +17,7 @@ import type { OrderView } from '../orders/types';
 import { orderService } from '../OrderService';
 import { alertStaff } from '../payments/notices';
 import { showCartAlert } from './notices';
+import { tellLeftCash } from './paying/leftCash';
 import { type CartOrder, takeOrder } from './placing/cartOrder';
 import { leaveOrder } from './placing/leaveOrder';
 import { type OrderChangedError, OrderEndedError } from './placing/orderErrors';
@@ -32,6 +33,8 @@ export function tellOrderChanged(
 ): void {
   const values = { code, status: formatOrderStatusStatic(status) };
   showCartAlert(translate('orderList.changedTitle'), translate(text, values), 'info');
+  // Perhaps it was paid here, and its guest still waits for the change.
+  void tellLeftCash();
 }
 
 /** The order as it is now; the list learns of it too. Raises when there is none. */

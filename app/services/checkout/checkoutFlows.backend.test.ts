@@ -468,6 +468,9 @@ describe('a cash sale whose answer the app did not live to read', () => {
   }
 
   it('tells once what to give back, and empties the cart', async () => {
+    // The key of the second way to pay is not that of the cart.
+    await cut({ kind: 'refuse', target: CHECKOUT, status: 409 });
+    await charge({ ...CASH, amountCents: 529 });
     await chargeAndEnd(true);
     await Promise.all([app.tellLeftCash(), app.tellLeftCash()]);
     await app.tellLeftCash();
@@ -514,7 +517,8 @@ describe.each(['saved', 'payLater'] as const)('an order (%s) that was taken back
     const id = await resume(kind);
     await cut({ kind: 'lose-answer', target: CHECKOUT });
     await charge();
-    expect(shown()).toMatchObject({ kind: 'error', title: 'Payment Failed' });
+    const text = expect.stringContaining('Press "Process Payment" again');
+    expect(alert).toHaveBeenCalledExactlyOnceWith('No Answer Yet', text, expect.anything());
     expect(isCartEmpty()).toBe(false);
 
     await payLater();

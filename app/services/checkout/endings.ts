@@ -4,6 +4,8 @@ import { at, messageOf } from '../../shared/fields';
 import { useCartStore } from '../../store/cart/store';
 import { getCurrentTenantScope } from '../../utils/authStorage';
 import { clauseOf, sentenceOf } from '../failure';
+import { alertStaff } from '../payments/notices';
+import { isUnanswered } from '../supabase/errors';
 import { takeUpChange } from './changedOrder';
 import { showCartAlert } from './notices';
 import type { CartOrder } from './placing/cartOrder';
@@ -47,4 +49,14 @@ export function tellOrderFailure(
   else if (error instanceof OrderEndedError && error.lines.length > 0) leaveOrder(error);
   else if (isFinal(error)) showCartAlert(translate(title), sentenceOf(error));
   else showCartAlert(translate(title), translate(text, { error: clauseOf(error) }));
+}
+
+/** The same of a payment. Without an answer it may be booked, and by then nobody looks at a message that goes away. */
+export function tellPaymentFailure(error: unknown, title: TranslationKey, text: TranslationKey): void {
+  if (!isUnanswered(error)) {
+    tellOrderFailure(error, title, text);
+    return;
+  }
+  const action = translate('payments.processPayment');
+  alertStaff(translate('orderList.noAnswerTitle'), translate('payment.maybeRecorded', { action }));
 }

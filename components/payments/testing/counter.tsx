@@ -4,6 +4,7 @@ import { create } from 'zustand';
 import { StripeProvider } from '../../../app/context/StripeContext';
 import { TerminalProvider, useTerminal } from '../../../app/context/TerminalContext';
 import { TenantScopeProvider, useTenantScope } from '../../../app/providers/TenantScope';
+import { forgetCashSale } from '../../../app/services/checkout/paying/cashSale';
 import { processCheckout } from '../../../app/services/checkout/paying/processCheckout';
 import { claimOrderKey } from '../../../app/services/checkout/placing/orderKey';
 import { buildPosOrderPayload } from '../../../app/services/checkout/placing/payload';
@@ -102,6 +103,7 @@ function Counter() {
       onPaymentComplete={async (completion) => {
         try {
           await record(completion);
+          await forgetCashSale();
           closePayment();
         } catch (error) {
           showToast('error', 'Payment Failed', error instanceof Error ? error.message : '');

@@ -1,13 +1,12 @@
 import { readWhole } from '../../../shared/numbers';
 import { KeptRecords } from '../../keptRecords';
 import { isUnanswered } from '../../supabase/errors';
-import { orderKeyOf } from '../keys';
 import type { TenderInputs } from '../types';
 
 /** A payment with cash from before it is sent until staff have read what to give back. */
 export interface CashSale {
   orderId: number;
-  /** Of the cart, if that holds the order. */
+  /** The payment's whole key. An older app has kept the beginning of it, which is the order's. */
   orderKey: string;
   receivedCents: number;
   changeCents: number;
@@ -17,7 +16,15 @@ const sales = new KeptRecords<CashSale>('unread-cash-sale:');
 /** One guest pays at a time. */
 const LAST = 'last';
 
-export const forgetCashSale = (): Promise<void> => sales.drop(LAST);
+/** Staff have read what to give back. What an earlier guest's payment has left is still to be told. */
+export async function forgetCashSale(): Promise<void> {
+  if (!sales.isLeft(LAST)) await sales.drop(LAST);
+}
+
+/** Nobody waits for its answer any more. */
+export const leaveCashSale = (): void => sales.leave(LAST);
+
+export const forgetLeftCashSale = (): Promise<void> => sales.drop(LAST);
 
 export const findLeftCashSales = (): Promise<CashSale[]> => sales.findLeft();
 
@@ -28,9 +35,10 @@ export async function sendPayment<Answer>(
 ): Promise<Answer> {
   const cash = cashPayments ?? [];
   if (cash.length === 0) return send();
+  const earlier = sales.peek(LAST);
   await sales.keep(LAST, {
     orderId,
-    orderKey: orderKeyOf(key),
+    orderKey: key,
     receivedCents: cash.reduce(
       (sum, each) => sum + readWhole(each.received ?? each.amount ?? each.amountCents),
       0,
@@ -40,7 +48,8 @@ export async function sendPayment<Answer>(
   try {
     return await send();
   } catch (error) {
-    if (!isUnanswered(error)) await forgetCashSale();
+    // An earlier try with other tenders may be what has paid the order.
+    if (!isUnanswered(error)) await (earlier ? sales.keep(LAST, earlier) : sales.drop(LAST));
     throw error;
   }
 }

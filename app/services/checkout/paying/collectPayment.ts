@@ -3,7 +3,7 @@ import { getCurrentTenantScope } from '../../../utils/authStorage';
 import { isPaid, isPayable } from '../../orders/statusRules';
 import type { OrderView } from '../../orders/types';
 import { readPresentOrder, tellOrderChanged } from '../changedOrder';
-import { tellOrderFailure } from '../endings';
+import { tellOrderFailure, tellPaymentFailure } from '../endings';
 import type { PaymentEntry } from './entries';
 import { finishPayment, type OnPaid } from './finishPayment';
 import { payExistingOrder } from './payExistingOrder';
@@ -54,6 +54,6 @@ export async function executeOrderScreenPayment({ order, payments, onPaid }: Col
     });
     finishPayment(paid.order, sale, getCurrentTenantScope().activeRestaurant, onPaid);
   } catch (error) {
-    tellOrderFailure(error, ...FAILED);
+    tellPaymentFailure(error, ...FAILED);
   }
 }

@@ -1,6 +1,6 @@
 import { translate } from '../../../i18n/translate';
 import type { OrderRecord } from '../../orders/types';
-import { afterwards, startNextOrder, tellOrderFailure } from '../endings';
+import { afterwards, startNextOrder, tellPaymentFailure } from '../endings';
 import type { CartOrder } from '../placing/cartOrder';
 import { OrderChangedError, OrderEndedError } from '../placing/orderErrors';
 import { toOrderPayload } from '../placing/payload';
@@ -27,7 +27,7 @@ export async function executeConfirmPayment({ order, payments, onPaid, onOrderCh
     afterwards(() => startNextOrder(order));
     finishPayment(paid, sale, order.scope.activeRestaurant, onPaid);
   } catch (error) {
-    tellOrderFailure(error, 'pos.cart.paymentFailedTitle', 'pos.cart.paymentFailedMessage');
+    tellPaymentFailure(error, 'pos.cart.paymentFailedTitle', 'pos.cart.paymentFailedMessage');
     if (error instanceof OrderChangedError || error instanceof OrderEndedError) onOrderChanged();
   }
 }

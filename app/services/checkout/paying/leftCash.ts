@@ -1,12 +1,13 @@
+import { invokeCheckout } from '../../../data/payments/functions';
 import { translate } from '../../../i18n/translate';
-import { at } from '../../../shared/fields';
 import { formatCents } from '../../../shared/formatters';
-import { readWhole } from '../../../shared/numbers';
 import { storedCartIsRead, useCartStore } from '../../../store/cart/store';
-import { isCancelled } from '../../orders/statusRules';
+import { isCancelled, isPaid } from '../../orders/statusRules';
 import type { OrderView } from '../../orders/types';
 import { orderService } from '../../OrderService';
 import { alertStaff } from '../../payments/notices';
+import { isRefusal } from '../../supabase/errors';
+import { orderKeyOf } from '../keys';
 import {
   askForLeft,
   type Cancellation,
@@ -14,30 +15,45 @@ import {
   forgetCancellation,
   isCancellationUnanswered,
 } from './cancellation';
-import { type CashSale, findLeftCashSales, forgetCashSale } from './cashSale';
+import { type CashSale, findLeftCashSales, forgetLeftCashSale, leaveCashSale } from './cashSale';
 
 const unitsOf = (lines: readonly { quantity: number }[]) =>
   lines.reduce((sum, { quantity }) => sum + quantity, 0);
 
-/** It looks unpaid since the restart. What was added since is another order's. */
+/** It still looks unpaid. What was added since is another order's. */
 async function emptyCart({ orderKey }: CashSale, { items }: OrderView): Promise<void> {
   await storedCartIsRead;
   const cart = useCartStore.getState();
-  if (cart.orderKey?.key === orderKey && unitsOf(cart.cartItems) === unitsOf(items)) cart.clearCart();
+  if (cart.orderKey?.key === orderKeyOf(orderKey) && unitsOf(cart.cartItems) === unitsOf(items))
+    cart.clearCart();
 }
 
-/** Another register may have taken the money for it instead. */
-function isPaidWith({ receivedCents }: CashSale, { charges }: OrderView): boolean {
-  const received = charges.map(({ data }) => readWhole(at(data, 'received_cents')));
-  return received.reduce((sum, cents) => sum + cents, 0) === receivedCents;
+/**
+ * Another register may have taken the money instead. Asked once more under the payment's key, the backend repeats the lost
+ * answer or refuses. Without money, and for an order that is over, it can't book anything.
+ */
+async function hasPaid({ orderKey }: CashSale, { id, businessId }: OrderView): Promise<boolean> {
+  try {
+    await invokeCheckout({ business_id: businessId, order_id: id }, orderKey);
+    return true;
+  } catch (error) {
+    if (!isRefusal(error)) throw error;
+    return false;
+  }
 }
 
 async function tellSale(sale: CashSale): Promise<void> {
   const order = await orderService.getOrderById(sale.orderId);
   // Another business's staff may be signed in; its own will be back.
   if (!order) return;
-  await forgetCashSale();
-  if (!isPaidWith(sale, order)) return;
+  // The backend may still be at it.
+  if (!isPaid(order) && !isCancelled(order)) return;
+  const isBooked = await hasPaid(sale, order);
+  // Somebody may be paying by now, this order or the next one.
+  const [left] = await findLeftCashSales();
+  if (left?.orderKey !== sale.orderKey) return;
+  await forgetLeftCashSale();
+  if (!isBooked) return;
   await emptyCart(sale, order);
   const text = translate('payment.cashPaidText', {
     code: order.orderCode,
@@ -75,4 +91,11 @@ let running: Promise<void> | null = null;
 export function tellLeftCash(): Promise<void> {
   running ??= tellAll().finally(() => (running = null));
   return running;
+}
+
+/** To be called when the dialog of a payment has ended, whichever way: its answer may be missing. */
+export function endCashSale(): void {
+  leaveCashSale();
+  // A look that is under way may have passed it by.
+  void Promise.resolve(running).then(tellLeftCash);
 }

@@ -11,6 +11,7 @@ const counter = () =>
     ...(await import('../changedOrder')),
     ...(await import('../paying/collectPayment')),
     ...(await import('../paying/confirmPayment')),
+    ...(await import('../paying/leftCash')),
     ...(await import('../takingBack/restoreOrder')),
     ...(await import('../takingBack/resumeOrder')),
     ...(await import('../placing/saveOrder')),
@@ -153,6 +154,12 @@ export class Register {
       onPaid: () => (isPaid = true),
     });
     return isPaid;
+  }
+
+  /** Closes the payment dialog, or hears of what was left there since. */
+  async leavePayment(): Promise<void> {
+    this.app.endCashSale();
+    await this.app.tellLeftCash();
   }
 
   /** Presses "Process Payment" after the guest has paid all of it. */

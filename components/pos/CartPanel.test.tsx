@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import * as writes from '../../app/data/orders/writes';
 import type { Customer } from '../../app/data/types';
 import { processCheckout } from '../../app/services/checkout/paying/processCheckout';
 import { OrderChangedError } from '../../app/services/checkout/placing/orderErrors';
@@ -125,35 +126,50 @@ it('asks for the rest when another register has added a dish meanwhile', async (
   expect(await screen.findByText('Add Payment ($2.75 remaining)')).toBeTruthy();
 });
 
-it('asks for the new amount when another register changes the order that is being paid', async () => {
-  const order = (fields: object, ...lines: object[]) =>
-    transformOrder({
-      id: 41,
-      number: 41,
-      business_id: 7,
-      location_id: 3,
-      status: 'pending',
-      ...fields,
-      orderItems: lines,
-    });
-  const line = (id: number, name: string, price: number) => ({
-    id,
-    item_id: id % 10,
-    name,
-    price,
-    quantity: 1,
-  });
-  const burger = order({}, line(11, 'Burger', 1000));
+const recordOf = (fields: object, ...lines: object[]) => ({
+  id: 41,
+  number: 41,
+  business_id: 7,
+  location_id: 3,
+  status: 'pending',
+  ...fields,
+  orderItems: lines,
+});
+const viewOf = (...record: Parameters<typeof recordOf>) => transformOrder(recordOf(...record));
+const line = (id: number, name: string, price: number) => ({
+  id,
+  item_id: id % 10,
+  name,
+  price,
+  quantity: 1,
+});
+
+/** The cart gets order 41 back, as it is in the backend. */
+async function takeBackBurger() {
+  const burger = viewOf({}, line(11, 'Burger', 1000));
   vi.spyOn(orderService, 'getOrderById').mockResolvedValue(burger);
   cart().clearCart();
   await takeBack({ restoreOrder, resumeSavedOrderFromStorage }, 41);
+  return burger;
+}
+
+/** Another register takes the money for it, which the list here learns. */
+function payElsewhere(...lines: object[]) {
+  const paid = recordOf({ payment_status: 'paid' }, ...lines);
+  vi.spyOn(orderService, 'getOrderById').mockResolvedValue(transformOrder(paid));
+  vi.spyOn(writes, 'rewriteOrder').mockResolvedValue({ ...paid, taken_try: 0 } as never);
+  act(() => void useOrderStore.getState().upsertOrder(transformOrder(paid)));
+}
+
+it('asks for the new amount when another register changes the order that is being paid', async () => {
+  const burger = await takeBackBurger();
   render(<Panel />);
   press('Charge $11.00');
   expect(await screen.findByText('Add Payment ($11.00 remaining)')).toBeTruthy();
 
   const book = useOrderStore.getState();
-  act(() => void book.upsertOrder(order({ closed: true, status: 'done' }, line(11, 'Burger', 1000))));
-  act(() => void book.upsertOrder(order({}, line(21, 'Burger', 1000), line(22, 'Tea', 250))));
+  act(() => void book.upsertOrder(viewOf({ closed: true, status: 'done' }, line(11, 'Burger', 1000))));
+  act(() => void book.upsertOrder(viewOf({}, line(21, 'Burger', 1000), line(22, 'Tea', 250))));
   expect(screen.getByText('Add Payment ($13.75 remaining)')).toBeTruthy();
   expect(cart().cartItems.map(({ product }) => product.name)).toEqual(['Burger', 'Tea']);
   // A list that was read before that is behind.
@@ -161,9 +177,22 @@ it('asks for the new amount when another register changes the order that is bein
   expect(screen.getByText('Add Payment ($13.75 remaining)')).toBeTruthy();
   expect(alert).toHaveBeenCalledOnce();
 
-  act(() => void book.upsertOrder(order({ payment_status: 'paid' }, line(21, 'Burger', 1000))));
+  payElsewhere(line(21, 'Burger', 1000));
   expect(screen.queryByTestId('payment')).toBeNull();
-  expect(toast()).toBe('Order #41 is already paid.');
+  await vi.waitFor(() => expect(toast()).toBe('Order #41 is already paid.'));
+});
+
+it('goes on with the dish that was added here when another register takes the money meanwhile', async () => {
+  await takeBackBurger();
+  cart().addToCart({ id: 2, name: 'Tea', price: 2.5 });
+  render(<Panel />);
+  press('Charge $13.75');
+  await screen.findByText('Add Payment ($13.75 remaining)');
+  alert.mockClear();
+  payElsewhere(line(11, 'Burger', 1000));
+  await vi.waitFor(() => expect(cart().cartItems.map(({ product }) => product.name)).toEqual(['Tea']));
+  const text = expect.stringMatching(/^Order #41 is already paid\. The dishes .* still in the cart/);
+  expect(alert).toHaveBeenCalledExactlyOnceWith('Order Has Changed', text, expect.anything());
 });
 
 it('tells when a cart can not be charged for a reason that nobody has thought of', async () => {

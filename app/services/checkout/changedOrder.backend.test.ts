@@ -203,6 +203,19 @@ describe('a cart whose order was paid at another register', () => {
   });
 });
 
+it('does not take an added dish for paid when nobody answers whether it is', async () => {
+  const id = await saveBread();
+  await one.takeBack(id);
+  one.add(TEA);
+  await two.takeBack(id);
+  await two.pay();
+  await cut({ kind: 'lose-request', target: REWRITE });
+  expect(await one.charge()).toBe(false);
+  expect(one.told).toBe('There is no connection.');
+  expect(await one.charge()).toBe(false);
+  expect(one.lines).toMatchObject([{ quantity: 1 }]);
+});
+
 it('goes on whole when the order that was taken back is cancelled while its guest pays', async () => {
   const id = await saveBread();
   await one.takeBack(id);

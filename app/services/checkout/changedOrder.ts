@@ -10,6 +10,7 @@ import { reorder } from '../../store/cart/reorder';
 import { useCartStore } from '../../store/cart/store';
 import type { Handover } from '../../store/cart/types';
 import { useOrderStore } from '../../store/useOrderStore';
+import { tellFailure } from '../failure';
 import { serializeOrderItemsCents } from '../orders/lines';
 import { isCancelled, isPaid } from '../orders/statusRules';
 import { transformOrder } from '../orders/transformOrder';
@@ -103,15 +104,19 @@ export function takeUpNews(order: OrderView, cart: CartOrder): boolean {
   return newestOf(lineIds) > newestOf(keyOfCart().seen?.lineIds) && takeUpOther(order, cart);
 }
 
-/** Lets the cart go on with what its paid order has not got, which only the backend knows. False when that is nothing. */
+/**
+ * Lets the cart go on with what its paid order has not got, which only the backend knows. False when that is nothing. In all
+ * other cases staff know, also when nobody answers.
+ */
 async function keepRest(cart: CartOrder): Promise<boolean> {
   const { restoredOrderId, scope } = cart;
-  const content = { ...toOrderPayload(cart, 'draft', scope), status: undefined };
   try {
+    const content = { ...toOrderPayload(cart, 'draft', scope), status: undefined };
     await placeOrder({ content, key: await claimOrderKey(), restoredOrderId });
   } catch (error) {
-    if (!(error instanceof OrderEndedError) || error.lines.length === 0) return false;
-    leaveOrder(error);
+    if (!(error instanceof OrderEndedError)) tellFailure(translate('common.error'), error);
+    else if (error.lines.length === 0) return false;
+    else leaveOrder(error);
     return true;
   }
   return false;
@@ -135,7 +140,8 @@ export async function reviewCartOrder(cart: CartOrder, onWait?: () => void): Pro
   if (!isPaid(order) && !isCancelled(order)) return !takeUpOther(order, cart);
 
   if (!isPaid(order)) tellOrderChanged(order);
-  else if (!(await keepRest(cart))) tellOrderChanged(order, 'orderList.alreadyPaid');
+  else if (await keepRest(cart)) void tellLeftCash();
+  else tellOrderChanged(order, 'orderList.alreadyPaid');
   if (isCancelled(order)) useOrderStore.getState().clearRestoredOrderId();
   return false;
 }

@@ -99,24 +99,28 @@ it('fetches the hours that neither the register nor the location has', async () 
   expect(fetchWorkingHoursById).toHaveBeenCalledExactlyOnceWith(4);
 });
 
-it('leaves the room above a small tablet’s keyboard to the instructions that are being written', () => {
-  Object.defineProperty(document.documentElement, 'clientHeight', { value: 600, configurable: true });
+it.each([600, 800])('makes way for a keyboard at a height of %i, not for its strip', (height) => {
+  Object.defineProperty(document.documentElement, 'clientHeight', { value: height, configurable: true });
   window.dispatchEvent(new Event('resize'));
   const listeners: Record<string, KeyboardEventListener> = {};
   vi.spyOn(Keyboard, 'addListener').mockImplementation((event, listener) => {
     listeners[event] = listener;
     return { remove() {} } as EmitterSubscription;
   });
-  const endCoordinates = { screenX: 0, screenY: 300, width: 960, height: 252 };
-  const tell = (event: string) =>
+  const tell = (event: string, covered: number) => {
+    const endCoordinates = { screenX: 0, screenY: height - covered, width: 1280, height: covered };
     act(() => listeners[event]({ duration: 0, easing: 'keyboard', endCoordinates }));
+  };
 
   render(dialog(makeHours(), 'delivery'));
   const field = screen.getByRole('textbox');
   field.focus();
-  tell('keyboardDidShow');
+  tell('keyboardDidShow', 52);
+  expect(screen.getByText(/^Available Times/)).toBeTruthy();
+  tell('keyboardDidHide', 0);
+  tell('keyboardDidShow', 252);
   expect(screen.queryByText(/^Available Times/)).toBeNull();
   expect(document.activeElement).toBe(field);
-  tell('keyboardDidHide');
+  tell('keyboardDidHide', 0);
   expect(screen.getByText(/^Available Times/)).toBeTruthy();
 });

@@ -15,6 +15,9 @@ import { SHEET_SHARE } from './Sheet';
 import { SlotGrid } from './SlotGrid';
 import { type ScheduleSource, useSchedule } from './useSchedule';
 
+/** Plugged in or floating, a keyboard takes a strip at the most. */
+const LEAST_KEYBOARD = 100;
+
 interface ScheduleProps extends ScheduleSource {
   onSelectTime: (time: string) => void;
   onClose: () => void;
@@ -26,9 +29,8 @@ export function Schedule({ onSelectTime, onClose, ...source }: ScheduleProps) {
   const schedule = useSchedule(source);
   const { date, slots, slot, hoursText } = schedule;
   const isLow = useIsLow();
-  const hasKeyboard = useKeyboardHeight() > 0;
   // What is written would lie beneath the keyboard.
-  const hasRoomForTimes = !(isLow && hasKeyboard);
+  const hasRoomForTimes = useKeyboardHeight() < LEAST_KEYBOARD;
   const hoursInBar = (isLow && hoursText) || undefined;
   return (
     <View style={styles.columns}>
@@ -65,7 +67,7 @@ export function Schedule({ onSelectTime, onClose, ...source }: ScheduleProps) {
                 <SlotGrid
                   key={date}
                   slots={slots}
-                  likely={likelySlot(slots, source.timeZone)}
+                  likely={slot ?? likelySlot(slots, source.timeZone)}
                   chosen={slot}
                   onChoose={schedule.chooseSlot}
                 />

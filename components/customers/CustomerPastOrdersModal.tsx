@@ -104,6 +104,6 @@ export async function fetchCustomerPastOrdersFlow(
 
 const styles = StyleSheet.create({
   // One height for all that it may show.
-  card: { height: 600 },
+  card: { height: '100%', maxHeight: 600 },
   list: { gap: Spacing.sm + 4, padding: Spacing.md },
 });

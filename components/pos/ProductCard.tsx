@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { PixelRatio, Pressable, StyleSheet, Text, View } from 'react-native';
 import type { MenuProduct } from '../../app/context/products/types';
 import { getCurrentLanguage } from '../../app/i18n/activeLanguage';
 import { useI18n } from '../../app/i18n/I18nContext';
@@ -100,6 +100,8 @@ const DESCRIPTION_LINE = 15;
 const ACTION_LINE = 16;
 /** Its label needs more room in some languages. */
 const ACTION_LETTER = 8.7;
+/** Tablets wrap it by this, not by its label. Larger letters need the second line for the dish's name. */
+const LEAST_ACTION = PixelRatio.getFontScale() > 1 ? 0 : 30;
 
 const styles = StyleSheet.create({
   card: {
@@ -175,6 +177,7 @@ const styles = StyleSheet.create({
   action: {
     flexGrow: 1,
     flexShrink: 1,
+    minWidth: LEAST_ACTION,
     flexDirection: 'row-reverse',
     flexWrap: 'wrap',
     height: ACTION_LINE,

@@ -1,7 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import { useEffect } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { ChangeDueSummary } from '../../app/services/checkout/paying/entries';
+import { beginChange } from '../../app/services/checkout/paying/leftCash';
 import { readCents } from '../../app/shared/numbers';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
@@ -23,7 +25,9 @@ export default function ChangeDueModal({ visible, summary, onClose }: ChangeDueM
   const { t } = useI18n();
   const isLow = useWindowDimensions().height < LOW_BELOW;
   const changeCents = readCents(summary?.changeCents);
-  if (!visible || !summary || changeCents === 0) return null;
+  const isDue = visible && changeCents > 0;
+  useEffect(() => (isDue ? beginChange() : undefined), [isDue]);
+  if (!isDue || !summary) return null;
   return (
     <AppModal visible onRequestClose={onClose} width={560} cardStyle={[styles.card, isLow && styles.close]}>
       {isLow ? null : (

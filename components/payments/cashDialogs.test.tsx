@@ -1,7 +1,13 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, it, vi } from 'vitest';
+import * as functions from '../../app/data/payments/functions';
 import type { CashTenderEntry, ChangeDueSummary } from '../../app/services/checkout/paying/entries';
+import { tellLeftCash } from '../../app/services/checkout/paying/leftCash';
+import { transformOrder } from '../../app/services/orders/transformOrder';
+import { orderService } from '../../app/services/OrderService';
+import * as nativeAlert from '../../platform/alert';
+import { storage } from '../../platform/storage';
 import CashPaymentModal from './CashPaymentModal';
 import ChangeDueModal from './ChangeDueModal';
 
@@ -83,4 +89,23 @@ it.each<[string, ChangeDueSummary, RegExp]>([
 ])('shows the change to hand over: %s', (_, given, text) => {
   render(<ChangeDueModal visible summary={given} onClose={() => {}} />);
   expect(document.body.textContent).toMatch(text);
+});
+
+it('keeps what an earlier guest still gets back from the screen until this one has the change', async () => {
+  const sale = { orderId: 5, orderKey: 'earlier', receivedCents: 2000, changeCents: 460 };
+  await storage.setItem('unread-cash-sale:last', JSON.stringify(sale));
+  vi.spyOn(orderService, 'getOrderById').mockResolvedValue(transformOrder({ id: 5, payment_status: 'paid' }));
+  vi.spyOn(functions, 'invokeCheckout').mockResolvedValue({});
+  const alert = vi.spyOn(nativeAlert, 'showNativeAlert').mockReturnValue();
+  const dialog = (visible: boolean) => (
+    <ChangeDueModal visible={visible} summary={summary} onClose={() => {}} />
+  );
+  const { rerender } = render(dialog(true));
+  await tellLeftCash();
+  expect(alert).not.toHaveBeenCalled();
+  rerender(dialog(false));
+  const text = expect.stringContaining('To give back: $4.60');
+  await vi.waitFor(() =>
+    expect(alert).toHaveBeenCalledExactlyOnceWith('Already Paid', text, expect.anything()),
+  );
 });

@@ -42,6 +42,8 @@ async function hasPaid({ orderKey }: CashSale, { id, businessId }: OrderView): P
   }
 }
 
+let isGivingChange = false;
+
 async function tellSale(sale: CashSale): Promise<void> {
   const order = await orderService.getOrderById(sale.orderId);
   // Another business's staff may be signed in; its own will be back.
@@ -49,9 +51,9 @@ async function tellSale(sale: CashSale): Promise<void> {
   // The backend may still be at it.
   if (!isPaid(order) && !isCancelled(order)) return;
   const isBooked = await hasPaid(sale, order);
-  // Somebody may be paying by now, this order or the next one.
+  // Somebody may be paying by now, this order or the next one, or be waiting for the change.
   const [left] = await findLeftCashSales();
-  if (left?.orderKey !== sale.orderKey) return;
+  if (isGivingChange || left?.orderKey !== sale.orderKey) return;
   await forgetLeftCashSale();
   if (!isBooked) return;
   await emptyCart(sale, order);
@@ -98,4 +100,13 @@ export function endCashSale(): void {
   leaveCashSale();
   // A look that is under way may have passed it by.
   void Promise.resolve(running).then(tellLeftCash);
+}
+
+/** Until the returned function is called, staff count a guest's change, and could hand out that of another one instead. */
+export function beginChange(): () => void {
+  isGivingChange = true;
+  return () => {
+    isGivingChange = false;
+    endCashSale();
+  };
 }

@@ -315,6 +315,7 @@ it('is online while the backend answers, though the device sees no internet', as
   expect(refreshSessionNow).toHaveBeenCalledOnce();
   // Whoever signs out sends what waits here.
   expect(await network.current.refreshNetworkStatus()).toBe(true);
+  await wait(11_000);
   await ask(false);
   expect(network.current.isConnected).toBe(false);
   expect(await network.current.refreshNetworkStatus()).toBe(false);

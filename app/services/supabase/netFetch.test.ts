@@ -8,8 +8,11 @@ const RELEASES = 'https://packages.test/repos/register/releases/latest';
 const network = vi.fn<typeof fetch>();
 let heard: boolean[];
 let stopHearing: () => void;
+let now = 0;
 
 beforeEach(() => {
+  now += 60_000;
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
   vi.stubGlobal('fetch', network);
   heard = [];
   stopHearing = hearAnswers((isAnswering) => heard.push(isAnswering));
@@ -17,6 +20,7 @@ beforeEach(() => {
 afterEach(() => {
   stopHearing();
   vi.unstubAllGlobals();
+  vi.restoreAllMocks();
 });
 
 const LOST = new TypeError('fetch failed: Unable to resolve host');
@@ -59,10 +63,22 @@ it('takes one lost answer for no outage while others arrive', async () => {
   network.mockResolvedValueOnce(answer(200, '[]')).mockRejectedValueOnce(LOST);
   const slow = netFetch(ORDERS);
   await netFetch(ORDERS);
+  now += 11_000;
   lose();
   await expect(slow).rejects.toMatchObject({ code: 'NETWORK_ERROR' });
   expect(heard).toEqual([true]);
-  // What arrived before it began says nothing of the line as it is now.
+  // What arrived long before it began says nothing of the line as it is now.
+  now += 11_000;
   await expect(netFetch(ORDERS)).rejects.toMatchObject({ code: 'NETWORK_ERROR' });
   expect(heard).toEqual([true, false]);
+});
+
+it('takes a request that always fails at once for no outage when the others are answered', async () => {
+  network.mockImplementation(async (url) => {
+    if (url === ORDERS) throw LOST;
+    return answer(200, '[]');
+  });
+  await netFetch(CHECKOUT);
+  await expect(netFetch(ORDERS)).rejects.toMatchObject({ code: 'NETWORK_ERROR' });
+  expect(heard).toEqual([true]);
 });

@@ -7,7 +7,8 @@ const ANSWER_MS = 10_000;
 const FUNCTION_ANSWER_MS = 30_000;
 const BODY_MS = 60_000;
 
-let answers = 0;
+/** When the backend last answered, by a clock that can't be set. */
+let answeredAt = -Infinity;
 let tell = (_isAnswering: boolean): void => {};
 
 /**
@@ -29,7 +30,7 @@ export function hearAnswers(listener: typeof tell): () => void {
 export const netFetch: typeof fetch = async (input, init) => {
   const url = addressOf(input);
   const asked = /\/(functions|rest|auth)\/v1\//.exec(url)?.[1];
-  const answersBefore = answers;
+  const askedAt = performance.now();
   const ending = new AbortController();
   const end = () => ending.abort();
   const callers = init?.signal;
@@ -48,15 +49,17 @@ export const netFetch: typeof fetch = async (input, init) => {
     const { status, statusText, headers } = answer;
     if (asked) {
       if (isFromGateway(asked, status, text)) return new Response(SAYS_NO_ANSWER, { status: 503 });
-      answers += 1;
+      answeredAt = performance.now();
       tell(true);
     }
     return new Response(text || null, { status, statusText, headers });
   } catch (error) {
     end();
     if (callers?.aborted) throw error;
-    // Functions can be down alone, and on a slow line one answer gets lost while others arrive.
-    if (asked && asked !== 'functions' && answers === answersBefore) tell(false);
+    // Functions can be down alone, and on a slow line one answer gets lost while others arrive. Soon after an answer nothing
+    // counts either: much is asked anew when the connection is back, and what always fails at once would end it each time.
+    const isSilent = answeredAt < Math.min(askedAt, performance.now() - ANSWER_MS);
+    if (asked && asked !== 'functions' && isSilent) tell(false);
     throw new NetworkError(error);
   } finally {
     callers?.removeEventListener('abort', end);

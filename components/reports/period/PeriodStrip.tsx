@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
   field: {
     width: 112,
     height: 36,
-    paddingVertical: 0,
+    padding: 0,
     fontSize: FontSizes.md,
     fontWeight: '600',
     color: Colors.gray900,

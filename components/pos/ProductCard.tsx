@@ -85,8 +85,9 @@ function CardAction({ needsChoice, isInCart }: { needsChoice: boolean; isInCart:
   const key = needsChoice ? 'pos.product.choose' : isInCart ? 'pos.product.added' : 'pos.product.add';
   const color = isInCart && !needsChoice ? Colors.primary : Colors.gray500;
   const label = t(key);
+  const width = label.length * ACTION_LETTER;
   return (
-    <View style={[styles.action, { flexBasis: label.length * ACTION_LETTER }]}>
+    <View style={[styles.action, { flexBasis: width, minWidth: Math.min(width, LEAST_ACTION) }]}>
       <Text numberOfLines={1} style={[styles.actionText, { color }]}>
         {label}
       </Text>
@@ -100,8 +101,8 @@ const DESCRIPTION_LINE = 15;
 const ACTION_LINE = 16;
 /** Its label needs more room in some languages. */
 const ACTION_LETTER = 8.7;
-/** Tablets wrap it by this, not by its label. Larger letters need the second line for the dish's name. */
-const LEAST_ACTION = PixelRatio.getFontScale() > 1 ? 0 : 30;
+/** As wide as "CHOOSE": tablets wrap it by this alone. Larger letters need that line for the dish's name. */
+const LEAST_ACTION = PixelRatio.getFontScale() > 1 ? 0 : 48;
 
 const styles = StyleSheet.create({
   card: {
@@ -177,7 +178,6 @@ const styles = StyleSheet.create({
   action: {
     flexGrow: 1,
     flexShrink: 1,
-    minWidth: LEAST_ACTION,
     flexDirection: 'row-reverse',
     flexWrap: 'wrap',
     height: ACTION_LINE,

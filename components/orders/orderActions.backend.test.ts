@@ -432,6 +432,21 @@ describe('cancelling', () => {
     expect(alert).toHaveBeenCalledExactlyOnceWith(order.orderCode, text, expect.anything());
   });
 
+  it('names the cash only once the next guest has the change', async () => {
+    const order = await paidInCash(365);
+    await cut({ kind: 'lose-answer', target: 'functions/cancel' });
+    expect(await cancel(order)).toBeNull();
+    app.leaveCancellation(order.id);
+    const endChange = app.beginChange();
+    await app.tellLeftCash();
+    expect(alert).not.toHaveBeenCalled();
+    endChange();
+    const text = 'Please refund $3.65 in cash from the drawer.';
+    await vi.waitFor(() =>
+      expect(alert).toHaveBeenCalledExactlyOnceWith(order.orderCode, text, expect.anything()),
+    );
+  });
+
   it('names once more after a restart what cash to hand out', async () => {
     const orders = [await paidInCash(365), await paidInCash(100)];
     await cut({ kind: 'lose-answer', target: 'functions/cancel' });

@@ -64,19 +64,22 @@ export async function cancelWithPayments(
           key: earlier?.key ?? generateIdempotencyKey(`cancel_${orderId}`),
         };
   await unanswered.keep(orderId, attempt);
-  return ask(attempt, false);
+  return ask(attempt, () => !unanswered.isLeft(orderId));
 }
 
-/** Asks for the outcome of one that staff have left. Null, too, when they have confirmed it again. */
-export const askForLeft = (cancellation: Cancellation): Promise<CancellationOutcome | null> =>
-  ask(cancellation, true);
+/** Asks for the outcome of one that staff have left. Null, too, when they have confirmed it again, or can't be told now. */
+export const askForLeft = (
+  cancellation: Cancellation,
+  canBeTold: () => boolean,
+): Promise<CancellationOutcome | null> =>
+  ask(cancellation, () => unanswered.isLeft(cancellation.orderId) && canBeTold());
 
-async function ask(attempt: Cancellation, isLeft: boolean): Promise<CancellationOutcome | null> {
+async function ask(attempt: Cancellation, isAwaited: () => boolean): Promise<CancellationOutcome | null> {
   const { orderId, key, originalStatus, ...facts } = attempt;
   try {
     const answer = await cancelOrRefund({ orderId, ...facts, idempotencyKey: key });
     // Its dialog and the look at what was left must not both name the cash, nor neither of them.
-    if (unanswered.isLeft(orderId) !== isLeft) return null;
+    if (!isAwaited()) return null;
     await unanswered.drop(orderId);
     return {
       originalStatus,

@@ -73,7 +73,7 @@ async function tellCancellation(cancellation: Cancellation): Promise<void> {
     if (order.closed && !isCancellationUnanswered(order.id)) await forgetCancellation(order.id);
     return;
   }
-  const { cashCents = 0 } = (await askForLeft(cancellation)) ?? {};
+  const { cashCents = 0 } = (await askForLeft(cancellation, () => !isGivingChange)) ?? {};
   if (cashCents <= 0) return;
   const amount = formatCents(cashCents, '');
   alertStaff(order.orderCode, translate('orders.audit.refundCashAction', { amount }));

@@ -18,7 +18,7 @@ it.each<[string, PreviewedJob, string[], RegExp]>([
       error: 'old',
       target: '10.0.0.5:9100',
       byteCount: 480,
-      timestamp: '2027-01-15T17:05:00Z',
+      timestamp: '2027-01-15T17:05:00',
     },
     ['Receipt 12', '✓ SENT TO PRINTER (01/15/2027', 'Target: 10.0.0.5:9100 • 80mm • 480 bytes'],
     /Reason/,

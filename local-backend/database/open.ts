@@ -11,7 +11,8 @@ import { repositoryRoot, runFile, schemaFiles, type SqlFile } from './sqlFiles';
 // A restaurant's data are small; the usual 128 MB of buffers only make each start slower.
 const settings = {
   extensions: { pgcrypto, pg_trgm },
-  startParams: [...PGlite.defaultStartParams, '-c', 'shared_buffers=16MB'],
+  // Hosted databases are in UTC; this one would take the computer's time zone, and that without summer time.
+  startParams: [...PGlite.defaultStartParams, '-c', 'shared_buffers=16MB', '-c', 'timezone=UTC'],
   initDbStartParams: ['--wal-segsize=1'],
 };
 

@@ -24,19 +24,28 @@ export function printHtml(html: string): Promise<void> {
     frame.setAttribute('sandbox', 'allow-same-origin allow-modals');
     frame.style.cssText = 'position:fixed;left:-10000px;width:800px;height:600px;border:0';
     frame.srcdoc = html;
-    const timer = setTimeout(() => {
+    const closed = new AbortController();
+    const close = () => {
+      closed.abort();
       frame.remove();
+    };
+    const timer = setTimeout(() => {
+      close();
       reject(new Error('The browser did not open its print dialog.'));
     }, PRINTS_WITHIN_MS);
     frame.addEventListener('load', () => {
       const page = frame.contentWindow;
       // From the frame's own events nothing may go on directly: the browser drops what they queue, since the frame may
       // run no scripts, and the app would never draw again.
-      page?.addEventListener('beforeprint', () => {
+      const goOn = () => {
         clearTimeout(timer);
         setTimeout(resolve);
-      });
-      page?.addEventListener('afterprint', () => setTimeout(() => frame.remove()));
+      };
+      // Safari runs no listeners on such a frame, only those of the page around it.
+      for (const target of [page, window]) {
+        target?.addEventListener('beforeprint', goOn, closed);
+        target?.addEventListener('afterprint', () => setTimeout(close), closed);
+      }
       page?.print();
     });
     document.body.append(frame);

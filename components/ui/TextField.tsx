@@ -1,16 +1,21 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState, type ReactNode, type Ref } from 'react';
 import {
+  Platform,
   StyleSheet,
   Text,
   TextInput,
   View,
   type StyleProp,
   type TextInputProps,
+  type TextStyle,
   type ViewStyle,
 } from 'react-native';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import type { IconName } from './Button';
+
+// A browser offers to keep what a password field holds, and then fills it in for everybody.
+const dots: TextStyle & { WebkitTextSecurity: 'disc' } = { WebkitTextSecurity: 'disc' };
 
 interface TextFieldProps extends Omit<TextInputProps, 'style'> {
   label?: string;
@@ -38,11 +43,13 @@ export function TextField({
   large = false,
   trailing,
   style,
+  secureTextEntry = false,
   onFocus,
   onBlur,
   ...input
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
+  const onlyShowsDots = secureTextEntry && Platform.OS === 'web';
   const errorText = typeof error === 'string' ? error : '';
   return (
     <View style={style}>
@@ -67,7 +74,8 @@ export function TextField({
           placeholderTextColor={Colors.gray400}
           accessibilityLabel={label ?? input.placeholder}
           {...input}
-          style={[styles.input, large ? styles.largeInput : null]}
+          {...(onlyShowsDots ? { autoCorrect: false } : { secureTextEntry })}
+          style={[styles.input, large ? styles.largeInput : null, onlyShowsDots ? dots : null]}
           onFocus={(event) => {
             setFocused(true);
             onFocus?.(event);

@@ -27,6 +27,11 @@ const noModalAnimation = {
 };
 
 const exclude = ['**/node_modules/**', 'dist/**', 'android/**', 'e2e/**', '.cache/**', '.data/**'];
+// Its Postgres ends by means of a Unix shell.
+if (process.platform === 'win32') exclude.push('supabase/tests/races.test.ts');
+
+// From here on Node.js has a storage of its own, which would hide that of the played browser.
+const hasWebStorage = Number(process.versions.node.split('.')[0]) >= 25;
 
 export default defineConfig({
   define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
@@ -39,6 +44,7 @@ export default defineConfig({
   },
   test: {
     expect: { poll: { timeout: PATIENCE_MS } },
+    execArgv: hasWebStorage ? ['--no-experimental-webstorage'] : [],
     projects: [
       {
         extends: true,

@@ -80,5 +80,6 @@ test('holds on to nothing that it has read', async () => {
   };
   const before = usedMegabytes();
   for (let visit = 0; visit < 50; visit += 1) await store.getItem('menu');
-  expect(usedMegabytes() - before).toBeLessThan(10);
+  // Some of it only goes at a second look.
+  await expect.poll(() => usedMegabytes() - before).toBeLessThan(10);
 });

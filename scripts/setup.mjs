@@ -22,16 +22,35 @@ function wantedPackages() {
   return hash.digest('hex');
 }
 
+/** For older ones npm leaves out programs that the tests need, without a word. */
+function requireNode() {
+  const { node } = process.versions;
+  const [major, minor] = node.split('.').map(Number);
+  if (major > 22 || (major === 22 && minor >= 13) || (major === 20 && minor >= 19)) return;
+  console.error(`This needs Node.js 22.13 or later, from https://nodejs.org. Here is ${node}.`);
+  process.exit(1);
+}
+
+const npm = (...args) => run('npm', args, { shell: process.platform === 'win32' });
+
 /** Installs the exact packages of the lock file with the project's patches, unless they are there already. */
 export function ensurePackages() {
+  requireNode();
   const wanted = wantedPackages();
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
   console.log('Installing packages (first start on this computer, or they have changed) ...');
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { shell: process.platform === 'win32' });
+  npm('ci', '--no-audit', '--no-fund', '--loglevel=error');
+  npm('run', 'patch');
   writeFileSync(stamp, wanted);
 }
 
 const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+// Windows and macOS have no command for it.
+const BROWSER_FILES = [
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  'C:/Program Files/Google/Chrome/Application/chrome.exe',
+  'C:/Program Files (x86)/Microsoft/Edge/Application/msedge.exe',
+];
 const onPath = (name) => {
   const found = spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' });
   return found.status === 0 ? found.stdout.trim() : null;
@@ -39,7 +58,8 @@ const onPath = (name) => {
 
 /** The path of a Chromium for the browser tests; installed from the system's packages where this user may. */
 export function findChromium() {
-  const known = () => process.env.CHROMIUM_PATH || BROWSERS.map(onPath).find(Boolean);
+  const known = () =>
+    process.env.CHROMIUM_PATH || BROWSERS.map(onPath).find(Boolean) || BROWSER_FILES.find(existsSync);
   const found = known();
   if (found) return found;
   if (process.getuid?.() === 0 && onPath('apt-get')) {

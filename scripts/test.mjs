@@ -9,15 +9,18 @@ if (!chromium) {
   process.exit(1);
 }
 
-const step = (title, command, args) => {
+// Windows starts the commands in node_modules/.bin through a shell only.
+const step = (title, program, ...args) => {
   console.log(`\n=== ${title}`);
-  run('npx', ['--no-install', command, ...args], { env: { ...process.env, CHROMIUM_PATH: chromium } });
+  run(process.execPath, [`node_modules/${program}`, ...args], {
+    env: { ...process.env, CHROMIUM_PATH: chromium },
+  });
 };
 
-step('Format', 'oxfmt', ['--check', '.']);
-step('Types and lint', 'oxlint', []);
-step('Unused code', 'knip', []);
-step('Unit and backend tests', 'vitest', ['run']);
+step('Format', 'oxfmt/bin/oxfmt', '--check', '.');
+step('Types and lint', 'oxlint/bin/oxlint');
+step('Unused code', 'knip/bin/knip.js');
+step('Unit and backend tests', 'vitest/vitest.mjs', 'run');
 console.log('\n=== Web build');
 ensureWebApp();
-step('Browser tests', 'playwright', ['test']);
+step('Browser tests', '@playwright/test/cli.js', 'test');

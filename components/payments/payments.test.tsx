@@ -21,7 +21,9 @@ let earlier = new Set<string>();
 configure({ getElementError: (message) => new Error(`${message}\nOn screen: ${document.body.innerText}`) });
 
 beforeAll(async () => {
-  server = spawn('node_modules/.bin/tsx', ['e2e/server.ts', '0'], { stdio: ['ignore', 'pipe', 'inherit'] });
+  server = spawn(process.execPath, ['--import', 'tsx', 'e2e/server.ts', '0'], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
   url = await new Promise<string>((resolve) => {
     server.stdout?.once('data', (text) => resolve(String(text).trim()));
   });

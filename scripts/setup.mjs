@@ -31,7 +31,8 @@ function requireNode() {
   process.exit(1);
 }
 
-const npm = (...args) => run('npm', args, { shell: process.platform === 'win32' });
+// Windows starts npm through a shell only, and a shell takes its command in one piece.
+const npm = (command) => run(`npm ${command}`, [], { shell: true });
 
 /** Installs the exact packages of the lock file with the project's patches, unless they are there already. */
 export function ensurePackages() {
@@ -39,8 +40,8 @@ export function ensurePackages() {
   const wanted = wantedPackages();
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
   console.log('Installing packages (first start on this computer, or they have changed) ...');
-  npm('ci', '--no-audit', '--no-fund', '--loglevel=error');
-  npm('run', 'patch');
+  npm('ci --no-audit --no-fund --loglevel=error');
+  npm('run patch');
   writeFileSync(stamp, wanted);
 }
 

@@ -58,6 +58,7 @@ export default defineConfig({
           exclude: [...exclude, 'local-backend/**', 'supabase/**', 'test/tablet/**', '**/*.backend.test.ts'],
           // The first test that opens a dialog also waits for its code, on a busy machine for seconds.
           testTimeout: 20_000,
+          hookTimeout: 60_000,
           deps: {
             optimizer: {
               client: {

@@ -166,6 +166,8 @@ it('asks for the new amount when another register changes the order that is bein
   render(<Panel />);
   press('Charge $11.00');
   expect(await screen.findByText('Add Payment ($11.00 remaining)')).toBeTruthy();
+  // It only follows its order once the effects of that have run.
+  await act(async () => {});
 
   const book = useOrderStore.getState();
   act(() => void book.upsertOrder(viewOf({ closed: true, status: 'done' }, line(11, 'Burger', 1000))));

@@ -1,17 +1,22 @@
 import { defineConfig } from '@playwright/test';
-import { PATIENCE_MS } from './test/patience.mts';
 
 const port = Number(process.env.E2E_PORT) || 4471;
 
+/** So long a slow computer may take for a single step, such as opening a page. */
+const WAIT_MS = 30_000;
+const TEST_MS = 300_000;
+
 export default defineConfig({
   testDir: 'e2e',
-  timeout: 60_000,
-  expect: { timeout: PATIENCE_MS },
+  timeout: TEST_MS,
+  expect: { timeout: WAIT_MS, toPass: { timeout: WAIT_MS } },
   workers: 2,
   reporter: [['list']],
   use: {
     baseURL: `http://127.0.0.1:${port}`,
     viewport: { width: 1280, height: 800 },
+    actionTimeout: WAIT_MS,
+    navigationTimeout: WAIT_MS,
     launchOptions: {
       executablePath: process.env.CHROMIUM_PATH || '/usr/bin/chromium',
       // Otherwise nothing is printed without a screen, and nobody learns what a page does afterwards.
@@ -23,6 +28,6 @@ export default defineConfig({
     command: `npx tsx e2e/server.ts ${port}`,
     url: `http://127.0.0.1:${port}/local/info`,
     reuseExistingServer: false,
-    timeout: 60_000,
+    timeout: TEST_MS,
   },
 });

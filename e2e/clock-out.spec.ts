@@ -18,7 +18,7 @@ async function openRegister(page: Page, request: APIRequestContext) {
   await expect(page.getByText('Verify Your Email')).toBeVisible();
   const mails = (await (await request.get('/local/inbox.json')).json()) as { email: string; code: string }[];
   await page.keyboard.type(mails.find(({ email }) => email === EMAIL)?.code ?? '');
-  await expect(page.getByTestId('product-grid')).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByTestId('product-grid')).toBeVisible();
 }
 
 /** Asks the backend what the register would ask. */
@@ -40,7 +40,6 @@ async function backendOf(page: Page, request: APIRequestContext) {
 }
 
 test('somebody goes home in mid-service and disturbs nobody', async ({ page, request, browser }) => {
-  test.slow();
   await openRegister(page, request);
   const ask = await backendOf(page, request);
   const place = async (payload = {}) => {

@@ -24,7 +24,7 @@ export async function openRegister(
 /** A register that is at work at the first location of the demonstration, with its card reader connected. */
 export async function openCounter(page: Page, request: APIRequestContext): Promise<void> {
   await openRegister(page, request, EMAILS[test.info().parallelIndex % EMAILS.length], 'Riverside');
-  await expect(page.getByTestId('customer-display')).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByTestId('customer-display')).toBeVisible();
 }
 
 /** Another browser, at which the same person works. */

@@ -14,7 +14,7 @@ test("nothing that staff press lies beneath the tablet's own buttons", async ({ 
       const { y, height } = (await button.boundingBox()) ?? { y: NaN, height: NaN };
       expect(edge - y - height).toBeGreaterThanOrEqual(0);
       expect(edge - y - height).toBeLessThan(BAR);
-    }).toPass({ timeout: 5000 });
+    }).toPass();
 
   await expectAtEdge(page.getByRole('button', { name: 'Cancel' }));
   await page.getByText('Loaded Nachos').click();

@@ -42,7 +42,6 @@ async function cancel(page: Page, button: string, confirmation: string) {
 }
 
 test('a table pays later in two ways, tips and gets it all back', async ({ page, request }) => {
-  test.slow();
   await fillCart(page);
   const code = await payLater(page);
   await openTab(page, 'Orders');
@@ -87,7 +86,6 @@ test('a table pays later in two ways, tips and gets it all back', async ({ page,
 });
 
 test('what one register does, the other neither undoes nor repeats', async ({ page, request, browser }) => {
-  test.slow();
   await fillCart(page);
   const code = await payLater(page);
   let isFeedCut = true;
@@ -174,7 +172,6 @@ async function holdUpOrder(page: Page, code: string): Promise<() => Promise<void
 }
 
 test('what comes late opens over nothing that staff have turned to', async ({ page }) => {
-  test.slow();
   await fillCart(page);
   const unpaid = await payLater(page);
   await fillCart(page);

@@ -107,9 +107,6 @@ async function readSpreadsheet(page: Page): Promise<string> {
   return withoutTags(sheet);
 }
 
-// The longest road through the register.
-test.setTimeout(150_000);
-
 test('screen, slip, page and spreadsheet agree with the money that was taken', async ({ page, request }) => {
   const before = await readScreen(page);
 

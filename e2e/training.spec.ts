@@ -21,7 +21,6 @@ function changesOf(page: Page): string[] {
 test.beforeEach(({ page, request }) => openCounter(page, request));
 
 test('a newcomer walks through all lessons in the middle of a sale', async ({ page }) => {
-  test.setTimeout(120_000);
   await page.getByRole('tab', { name: 'Dine-in' }).click();
   await page.getByPlaceholder('Table #').fill('7');
   for (const _ of [1, 2]) await page.getByRole('button', { name: /^Garlic Bread/ }).click();

@@ -22,7 +22,8 @@ export default defineConfig({
       // Otherwise nothing is printed without a screen, and nobody learns what a page does afterwards.
       args: ['--disable-print-preview'],
     },
-    trace: 'retain-on-failure',
+    // Its pictures take as much of the processor as half of the tests; the pages themselves are still in it.
+    trace: { mode: 'retain-on-failure', screenshots: false },
   },
   webServer: {
     command: `npx tsx e2e/server.ts ${port}`,

@@ -26,7 +26,7 @@ export default defineConfig({
     trace: { mode: 'retain-on-failure', screenshots: false },
   },
   webServer: {
-    command: `npx tsx e2e/server.ts ${port}`,
+    command: `node --import tsx e2e/server.ts ${port}`,
     url: `http://127.0.0.1:${port}/local/info`,
     reuseExistingServer: false,
     timeout: TEST_MS,

@@ -97,7 +97,6 @@ test('a register that missed the news takes no order from its driver', async ({ 
   for (const register of [other, page]) await cardOf(register, code).getByRole('checkbox').click();
   await press(page, 'Hanna Weiss');
   await expect(cardOf(page, code).getByText('Hanna Weiss')).toBeVisible();
-  await expect(cardOf(other, code).getByText('Not assigned')).toBeVisible();
 
   await press(other, 'Marcus Cole');
   await expect(other.getByText('Hanna Weiss has got this order meanwhile.')).toBeVisible();

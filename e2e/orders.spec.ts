@@ -93,6 +93,9 @@ test('what one register does, the other neither undoes nor repeats', async ({ pa
     if (isFeedCut) void socket.close();
     else socket.connectToServer();
   });
+  // Without its feed, the list looks for news by itself every few seconds.
+  const news = /\/rest\/v1\/orders\?.*\bupdated_at=gte\./;
+  await page.route(news, (route) => route.fulfill({ json: [] }));
   await page.goto('/orders');
   const other = await openSecondRegister(browser, page);
   await openTab(other, 'Orders');
@@ -105,6 +108,7 @@ test('what one register does, the other neither undoes nor repeats', async ({ pa
   await expect(page.getByText(`Order ${code} is already paid.`)).toBeVisible();
   await expect(page.getByTestId('payment')).toHaveCount(0);
   isFeedCut = false;
+  await page.unroute(news);
   await page.reload();
 
   // Open here, cancelled there.

@@ -1,7 +1,10 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Locator, type Page, test } from '@playwright/test';
+import { POS_TRAINING_MODULES } from '../components/tour/catalogue/modules';
 import { openCounter } from './counter';
 
 const LESSONS = 20;
+/** What each lesson is about. */
+const ELEMENTS = POS_TRAINING_MODULES.flatMap(({ steps }) => steps.map(({ targets }) => targets[0]));
 const SIDEBAR_WIDTH = 112;
 
 const tab = (page: Page, name: string) => page.getByTestId(`tab-${name}`).last();
@@ -18,6 +21,20 @@ function changesOf(page: Page): string[] {
   return changes;
 }
 
+type Light = Awaited<ReturnType<Locator['boundingBox']>>;
+
+/** The card moves with the light, away from the element of the lesson before. A tap that is down meanwhile is lost. */
+async function findLight(page: Page, former: Light = null): Promise<Light> {
+  let light: Light = null;
+  await expect(async () => {
+    light = await page.getByTestId('tour-spotlight').boundingBox();
+    expect(light).not.toEqual(former);
+    // It is on what the lesson is about, never on a button of the sidebar.
+    expect(light?.x).toBeGreaterThan(SIDEBAR_WIDTH - 20);
+  }).toPass();
+  return light;
+}
+
 test.beforeEach(({ page, request }) => openCounter(page, request));
 
 test('a newcomer walks through all lessons in the middle of a sale', async ({ page }) => {
@@ -29,13 +46,11 @@ test('a newcomer walks through all lessons in the middle of a sale', async ({ pa
   await tab(page, 'settings').click();
   await page.getByRole('button', { name: 'Start Full Training (6 Modules)' }).click();
   const changes = changesOf(page);
+  let light: Light = null;
   for (let lesson = 1; lesson <= LESSONS; lesson += 1) {
     await expect(page.getByText(`Step ${lesson} of ${LESSONS}`)).toBeVisible();
-    // The light is on what the lesson is about, never on a button of the sidebar.
-    await expect(async () => {
-      const lit = await page.getByTestId('tour-spotlight').boundingBox({ timeout: 500 });
-      expect(lit?.x).toBeGreaterThan(SIDEBAR_WIDTH - 20);
-    }).toPass();
+    const staysLit = ELEMENTS[lesson - 1] === ELEMENTS[lesson - 2];
+    light = await findLight(page, staysLit ? null : light);
     await expect(page.getByTestId('pos-tour-exit-btn')).toBeInViewport({ ratio: 1 });
     await page.getByTestId('pos-tour-next-btn').click();
   }
@@ -52,6 +67,7 @@ test('a newcomer walks through all lessons in the middle of a sale', async ({ pa
 test('a lesson takes taps on its element alone, and goes on once a category was chosen', async ({ page }) => {
   await tab(page, 'settings').click();
   await page.getByTestId('training-orders-create').click();
+  await findLight(page);
   await page.getByTestId('pos-tour-next-btn').click();
   await expect(page.getByText('TRY IT!')).toBeVisible();
   const bar = (await page.getByTestId('tour-spotlight').boundingBox())!;
@@ -65,6 +81,7 @@ test('a lesson takes taps on its element alone, and goes on once a category was 
   await page.getByRole('dialog').getByText('Pizza', { exact: true }).click();
   await expect(page.getByRole('button', { name: 'Category: Pizza' })).toBeVisible();
   await expect(page.getByText('Step 3 of 4')).toBeVisible();
+  await findLight(page, bar);
 
   // The second tap would open the dish beneath.
   await page.getByTestId('pos-tour-exit-btn').dblclick();
@@ -80,6 +97,7 @@ test('a double tap does what one does, and the keyboard reaches nothing beneath 
   await tab(page, 'settings').click();
   await page.getByTestId('training-payments').click();
   await expect(page.getByText('Step 1 of 3')).toBeVisible();
+  const light = await findLight(page);
   // Round the whole page and on to the card again: the tabs of the register would come in between.
   for (let press = 0; press < 16; press += 1) {
     await page.keyboard.press('Tab');
@@ -96,6 +114,7 @@ test('a double tap does what one does, and the keyboard reaches nothing beneath 
 
   await page.getByTestId('pos-tour-next-btn').click();
   await expect(page.getByText('Step 3 of 3')).toBeVisible();
+  await findLight(page, light);
   await page.getByTestId('pos-tour-next-btn').dblclick();
   await page.waitForTimeout(500);
   await expect(page.getByText('Module Complete!')).toBeVisible();

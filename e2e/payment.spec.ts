@@ -34,7 +34,8 @@ test('on a small tablet and after a bad start, a guest pays with the second card
   await press(/^18%/);
   await press('Tap a good card');
 
-  await press('Close');
+  // The reader's dialog, which may still be open, has such a button, too.
+  await page.getByTestId('payment').getByRole('button', { name: 'Close' }).click();
   await expect(page.getByText(/^Already charged: \$3\.00 .*, \$6\.20 /)).toBeVisible();
   await press('Keep Payment');
   await press('Process Payment');

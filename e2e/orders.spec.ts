@@ -232,6 +232,8 @@ test('a tap that was meant for an order never presses the one that comes to its 
   await openTab(page, 'Orders');
   await page.getByRole('tab', { name: 'Pending' }).click();
   const start = rowOf(page, first).getByRole('button', { name: 'Start Preparing' });
+  // Not before the register knows what the kitchen cooks.
+  await expect(start).toBeEnabled();
   const pressed = await start.evaluate(async (button: HTMLElement) => {
     const row = button.closest('[data-testid]');
     const isListed = () => row?.isConnected;

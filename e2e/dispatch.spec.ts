@@ -63,10 +63,13 @@ test('a driver collects cash at the door and hands it in once', async ({ page, r
     await press(register, 'Confirm $51.64 Received & Settle Shift');
     await expect(register.getByText(question)).toBeVisible();
   }
-  await page.getByRole('button', { name: 'Settle Shift', exact: true }).dblclick();
-  await expect(page.getByText('Collected $51.64 from driver')).toBeVisible();
+  // Either notice is gone after a few seconds.
+  await Promise.all([
+    expect(page.getByText('Collected $51.64 from driver')).toBeVisible(),
+    expect(other.getByText(/^This shift is already settled/)).toBeVisible(),
+    page.getByRole('button', { name: 'Settle Shift', exact: true }).dblclick(),
+  ]);
   await expect(shift).toHaveCount(0);
-  await expect(other.getByText(/^This shift is already settled/)).toBeVisible();
   await expect(other.getByText(question)).toHaveCount(0);
 });
 

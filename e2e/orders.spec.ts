@@ -26,12 +26,12 @@ async function payLater(page: Page): Promise<string> {
   return codeIn(page.getByText(/^Order #\d+ • Amount Due/));
 }
 
-async function payInCash(page: Page) {
+async function payInCash(page: Page): Promise<string> {
   await press(page, 'Cash');
   await press(page, /^Exact/);
   await press(page, /^Confirm/);
   await press(page, 'Process Payment');
-  await expect(page.getByText('Payment Successful')).toBeVisible();
+  return codeIn(page.getByRole('alert').filter({ hasText: 'Payment Successful' }));
 }
 
 async function cancel(page: Page, button: string, confirmation: string) {
@@ -145,8 +145,10 @@ test('what one register does, the other neither undoes nor repeats', async ({ pa
   await press(page, 'Cash');
   await openTab(other, 'Orders');
   await pressIn(other, saved, 'Collect Payment');
-  await payInCash(other);
-  await expect(page.getByText(`Order ${saved} is already paid.`)).toBeVisible();
+  await Promise.all([
+    expect(page.getByText(`Order ${saved} is already paid.`)).toBeVisible(),
+    payInCash(other),
+  ]);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await other.context().close();
 });
@@ -180,8 +182,7 @@ test('what comes late opens over nothing that staff have turned to', async ({ pa
   const unpaid = await payLater(page);
   await fillCart(page);
   await press(page, 'Charge $23.65');
-  await payInCash(page);
-  const paid = await codeIn(page.getByText(/^Order #\d+ • Total/));
+  const paid = await payInCash(page);
   await openTab(page, 'Orders');
 
   // A payment that was given up, and the refund of another order.
@@ -223,10 +224,9 @@ test('a tap that was meant for an order never presses the one that comes to its 
     await page.getByPlaceholder('Search items...').fill('Still Water');
     await press(page, /^Still Water,/);
     await press(page, /^Charge/);
-    await payInCash(page);
-    const code = await codeIn(page.getByText(/^Order #\d+ • Total/));
-    await page.getByText('Payment Successful').click();
-    return code;
+    // The notice of the sale before has its code.
+    await expect(page.getByText('Payment Successful')).toBeHidden();
+    return payInCash(page);
   };
   const [next, first] = [await sellWater(), await sellWater()];
   await openTab(page, 'Orders');

@@ -74,8 +74,10 @@ async function readScreen(page: Page): Promise<Figures & { refunds: number }> {
 const withoutTags = (html: string) => html.replaceAll(/<style>[\s\S]*<\/style>|<[^>]+>/g, ' ');
 
 async function readSlip(page: Page, request: APIRequestContext): Promise<string> {
-  await page.getByRole('button', { name: 'Print 80mm' }).dblclick({ delay: 60 });
-  await expect(page.getByText('Shift Summary Printed')).toBeVisible();
+  await Promise.all([
+    expect(page.getByText('Shift Summary Printed')).toBeVisible(),
+    page.getByRole('button', { name: 'Print 80mm' }).dblclick({ delay: 60 }),
+  ]);
   let slips: string[] = [];
   // It may still be on its way, and the other tests print receipts.
   await expect(async () => {

@@ -56,8 +56,8 @@ test('guests at a table pay in cash and get change', async ({ page, request }) =
   await page.getByRole('dialog').getByRole('textbox').fill('50');
   await press(page, /^Confirm/);
   await press(page, 'Process Payment');
-  await expect(page.getByText('$16.56', { exact: true })).toBeVisible();
   const code = await paidCode(page);
+  await expect(page.getByText('$16.56', { exact: true })).toBeVisible();
   expect(await readPaidOrder(page, request, code)).toMatchObject({
     status: 'pending',
     payment_status: 'paid',

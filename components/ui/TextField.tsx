@@ -43,7 +43,7 @@ export function TextField({
   large = false,
   trailing,
   style,
-  secureTextEntry = false,
+  secureTextEntry,
   onFocus,
   onBlur,
   ...input

@@ -78,6 +78,8 @@ async function readSlip(page: Page, request: APIRequestContext): Promise<string>
     expect(page.getByText('Shift Summary Printed')).toBeVisible(),
     page.getByRole('button', { name: 'Print 80mm' }).dblclick({ delay: 60 }),
   ]);
+  // By then a second slip would be out, too.
+  await expect(page.getByRole('button', { name: 'Print 80mm' })).toBeEnabled();
   let slips: string[] = [];
   // It may still be on its way, and the other tests print receipts.
   await expect(async () => {

@@ -38,7 +38,7 @@ test('an owner signs in, chooses where to work and signs out', async ({ page, re
   await expect(page.getByText('Juniper Old Mill')).toBeVisible();
   await expect(page).toHaveURL(/\/pos$/);
 
-  await page.getByText('Settings').click();
+  await page.getByRole('tab', { name: 'Settings' }).click();
   await page.getByRole('button', { name: 'Logout' }).click();
   await page.getByTestId('confirm').getByRole('button', { name: 'Logout' }).click();
   await expect(page.getByText('POS Login')).toBeVisible();

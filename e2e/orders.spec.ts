@@ -128,7 +128,8 @@ test('what one register does, the other neither undoes nor repeats', async ({ pa
   await fillCart(page);
   await press(page, 'Save');
   const saved = await codeIn(page.getByText(/^Order #\d+ • 2 items/));
-  await openTab(page, 'Saved');
+  // Read before the other register takes the order, or the row would be gone.
+  await Promise.all([page.waitForResponse(/\bstatus=eq\.abandoned\b/), openTab(page, 'Saved')]);
   await openTab(other, 'Saved');
   const resume = (register: Page) =>
     register.getByTestId(`saved-${saved.slice(1)}`).getByRole('button', { name: 'Restore to Cart & Pay' });

@@ -37,7 +37,10 @@ test('a driver collects cash at the door and hands it in once', async ({ page, r
   await expect(page.getByText('Dispatched 1 order to Swift Couriers')).toBeVisible();
   await card.getByRole('button', { name: 'Mark Picked Up' }).click();
   await expect(card.getByText('In Transit')).toBeVisible();
-  await card.getByRole('button', { name: 'Mark Delivered' }).dblclick();
+  const deliver = card.getByRole('button', { name: 'Mark Delivered' });
+  await deliver.dblclick();
+  // The button says "Delivered", too.
+  await expect(deliver).toHaveCount(0);
   await expect(card.getByText('Delivered', { exact: true })).toBeVisible();
   expect(await readPaidOrder(page, request, code)).toMatchObject({
     payment_status: 'paid',

@@ -14,8 +14,10 @@ async function sell(page: Page, pay: () => Promise<void>): Promise<string> {
   for (const dish of [/^Garlic Bread/, /^Garlic Bread/, /^Tomato Bruschetta/]) await press(page, dish);
   await press(page, 'Charge $23.65');
   await pay();
-  await press(page, 'Process Payment');
   const notice = page.getByText(/^Order #\d+ • Total/);
+  // The one of the sale before has its code.
+  await expect(notice).toBeHidden();
+  await press(page, 'Process Payment');
   return /#\d+/.exec((await notice.textContent()) ?? '')?.[0] ?? '';
 }
 

@@ -13,18 +13,30 @@ export interface CashSale {
 }
 
 const sales = new KeptRecords<CashSale>('unread-cash-sale:');
-/** One guest pays at a time. */
-const LAST = 'last';
+/** An older app has kept the last payment only. */
+const OLDER_NAME = 'last';
+
+/** The keys under which the present guest's money was sent. Staff haven't read yet what to give back. */
+const present = new Set<string>();
+
+export const isPresentUnread = (): boolean => present.size > 0;
+
+export async function dropCashSale(key: string): Promise<void> {
+  present.delete(key);
+  await sales.drop(key);
+  if ((await sales.find(OLDER_NAME))?.orderKey === key) await sales.drop(OLDER_NAME);
+}
 
 /** Staff have read what to give back. What an earlier guest's payment has left is still to be told. */
 export async function forgetCashSale(): Promise<void> {
-  if (!sales.isLeft(LAST)) await sales.drop(LAST);
+  await Promise.all([...present].map(dropCashSale));
 }
 
 /** Nobody waits for its answer any more. */
-export const leaveCashSale = (): void => sales.leave(LAST);
-
-export const forgetLeftCashSale = (): Promise<void> => sales.drop(LAST);
+export function leaveCashSale(): void {
+  for (const key of present) sales.leave(key);
+  present.clear();
+}
 
 export const findLeftCashSales = (): Promise<CashSale[]> => sales.findLeft();
 
@@ -35,8 +47,9 @@ export async function sendPayment<Answer>(
 ): Promise<Answer> {
   const cash = cashPayments ?? [];
   if (cash.length === 0) return send();
-  const earlier = sales.peek(LAST);
-  await sales.keep(LAST, {
+  const earlier = sales.peek(key);
+  present.add(key);
+  await sales.keep(key, {
     orderId,
     orderKey: key,
     receivedCents: cash.reduce(
@@ -48,8 +61,8 @@ export async function sendPayment<Answer>(
   try {
     return await send();
   } catch (error) {
-    // An earlier try with other tenders may be what has paid the order.
-    if (!isUnanswered(error)) await (earlier ? sales.keep(LAST, earlier) : sales.drop(LAST));
+    // An earlier request under this key may still arrive.
+    if (!isUnanswered(error)) await (earlier ? sales.keep(key, earlier) : dropCashSale(key));
     throw error;
   }
 }

@@ -102,7 +102,7 @@ it('is told at once to whoever reads that the order is already paid', async () =
   );
 });
 
-it('says nothing once the next guest pays, whose cash is told as well', async () => {
+it('says nothing while the next guest pays, and tells of both afterwards', async () => {
   two.add(SOUP);
   await two.payLater();
   const next = (await readOrders())[1].id;
@@ -116,5 +116,8 @@ it('says nothing once the next guest pays, whose cash is told as well', async ()
   await asking;
   expect(readTexts()).toEqual([NOBODY_KNOWS, NOBODY_KNOWS].map((text) => expect.stringMatching(text)));
   await one.leavePayment();
-  expect(readTexts().slice(2)).toEqual([expect.stringContaining('Received: $40.00.')]);
+  expect(readTexts().slice(2)).toEqual([
+    expect.stringContaining('Received: $50.00.'),
+    expect.stringContaining('Received: $40.00.'),
+  ]);
 });

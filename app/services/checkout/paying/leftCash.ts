@@ -15,7 +15,7 @@ import {
   forgetCancellation,
   isCancellationUnanswered,
 } from './cancellation';
-import { type CashSale, findLeftCashSales, forgetLeftCashSale, leaveCashSale } from './cashSale';
+import { type CashSale, dropCashSale, findLeftCashSales, isPresentUnread, leaveCashSale } from './cashSale';
 
 const unitsOf = (lines: readonly { quantity: number }[]) =>
   lines.reduce((sum, { quantity }) => sum + quantity, 0);
@@ -52,9 +52,9 @@ async function tellSale(sale: CashSale): Promise<void> {
   if (!isPaid(order) && !isCancelled(order)) return;
   const isBooked = await hasPaid(sale, order);
   // Somebody may be paying by now, this order or the next one, or be waiting for the change.
-  const [left] = await findLeftCashSales();
-  if (isGivingChange || left?.orderKey !== sale.orderKey) return;
-  await forgetLeftCashSale();
+  const left = await findLeftCashSales();
+  if (isGivingChange || isPresentUnread() || !left.some(({ orderKey }) => orderKey === sale.orderKey)) return;
+  await dropCashSale(sale.orderKey);
   if (!isBooked) return;
   await emptyCart(sale, order);
   const text = translate('payment.cashPaidText', {

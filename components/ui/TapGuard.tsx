@@ -1,15 +1,15 @@
 import { type Ref, useEffect } from 'react';
 import { type GestureResponderEvent, StyleSheet, View, type ViewProps } from 'react-native';
 import { create } from 'zustand';
-import { DOUBLE_TAP_MS } from '../../app/shared/doubleTap';
+import { DOUBLE_TAP_MS, SLOW_SECOND_TAP_MS } from '../../app/shared/doubleTap';
 
 const FINGER = 40;
 
 interface Tap {
   x: number;
   y: number;
-  /** Not by the clock, which somebody may set back. */
-  time: number;
+  /** When its place takes taps again. Not by the clock, which somebody may set back. */
+  freeAt: number;
 }
 
 let lastTap: Tap | null = null;
@@ -17,17 +17,23 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 const useShield = create<{ tap: Tap | null }>(() => ({ tap: null }));
 
 function noteTap({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
-  lastTap = { x: pageX, y: pageY, time: performance.now() };
+  lastTap = { x: pageX, y: pageY, freeAt: performance.now() + DOUBLE_TAP_MS };
   return false;
 }
 
 /** For a tap that moved something else to its place. */
 export function shieldLastTap(): void {
-  const msLeft = lastTap ? lastTap.time + DOUBLE_TAP_MS - performance.now() : 0;
+  const msLeft = lastTap ? lastTap.freeAt - performance.now() : 0;
   if (msLeft <= 0) return;
   clearTimeout(timer);
   useShield.setState({ tap: lastTap });
   timer = setTimeout(() => useShield.setState({ tap: null }), msLeft);
+}
+
+/** For a tap that ended an order: a slow second one would sell the dish that lies there to the next guest. */
+export function shieldNextOrder(): void {
+  if (lastTap) lastTap.freeAt = performance.now() + SLOW_SECOND_TAP_MS;
+  shieldLastTap();
 }
 
 /**

@@ -12,6 +12,7 @@ import { settleCart } from '../../../app/services/payments/openIntents';
 import { useCartStore } from '../../../app/store/cart/store';
 import type { ToppingLookup } from '../../../app/store/cart/types';
 import { hideErrorToast } from '../../../app/store/toasts';
+import { shieldNextOrder } from '../../ui/TapGuard';
 import { isLineJustBuilt } from '../modifiers/builtLine';
 import { type Cure, findObstacle, findTableObstacle, type Obstacle } from './chargeChecks';
 
@@ -26,7 +27,7 @@ interface Counter {
 type BusyText = 'pos.cart.savingOrder' | 'payment.settling' | 'common.loading';
 
 /** What can be done with the order, one thing at a time. */
-export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
+export function useCheckout({ getToppingById, cures, onNextGuest: makeRoom }: Counter) {
   const { t } = useI18n();
   const [busyText, setBusyText] = useState<BusyText | null>(null);
   // The order as it was when its payment began. That is what the guest pays and what is recorded.
@@ -34,6 +35,10 @@ export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
   const [changeDue, setChangeDue] = useState<ChangeDueSummary | null>(null);
   const [isCancelling, setIsCancelling] = useState(false);
 
+  const onNextGuest = () => {
+    shieldNextOrder();
+    makeRoom();
+  };
   const isRefused = (obstacle: Obstacle | null) => {
     if (!obstacle) return false;
     showCartAlert(t(obstacle.title), t(obstacle.text));
@@ -107,7 +112,10 @@ export function useCheckout({ getToppingById, cures, onNextGuest }: Counter) {
       setIsCancelling(items.length > 0 || restoredOrderId !== null);
     },
     closePayment: () => setSale(null),
-    closeChangeDue: () => setChangeDue(null),
+    closeChangeDue: () => {
+      shieldNextOrder();
+      setChangeDue(null);
+    },
     closeCancelling: () => setIsCancelling(false),
     onNextGuest,
   };

@@ -1,5 +1,4 @@
-/** Longer than `DOUBLE_TAP_MS`, after which the place takes taps again: all else that lies there must answer. */
-const SLOW_SECOND_TAP_MS = 800;
+import { SLOW_SECOND_TAP_MS } from '../../../app/shared/doubleTap';
 
 let builtAt = -Infinity;
 

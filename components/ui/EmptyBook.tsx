@@ -15,9 +15,11 @@ interface EmptyBookProps {
 /** In place of a list without orders: nobody should take those that haven't come for none. */
 export function EmptyBook({ isRefreshing = false, children }: EmptyBookProps) {
   const { t } = useI18n();
-  const { isLoading, error, orders, refreshOrders } = useOrderStore();
-  if (orders.length === 0 && isLoading && !isRefreshing) return <Loading text={t('orders.loading')} />;
-  if (orders.length > 0 || !error) return children;
+  const { isLoading, error, orders, lastFetchDate, refreshOrders } = useOrderStore();
+  // News of single orders may come before the list.
+  const isKnown = orders.length > 0 && lastFetchDate !== null;
+  if (!isKnown && isLoading && !isRefreshing) return <Loading text={t('orders.loading')} />;
+  if (isKnown || !error) return children;
   return (
     <EmptyState icon="cloud-offline-outline" title={t('orderList.notLoaded')} text={sentenceOf(error, t)}>
       <Button label={t('common.retry')} icon="refresh" onPress={() => void refreshOrders()} />

@@ -58,7 +58,7 @@ export default {
       'The guest may already have paid this order by card. That can only be checked with a connection: try again as soon as there is one.',
     givenBackTitle: 'Card Payment Given Back',
     givenBackText:
-      'Back on the card: {{payments}}. No order was recorded for it. If the guest has the food, it is not paid.',
+      'Back on the card: {{payments}}. No order was recorded for it. If the guest has the food, check that it was paid another way.',
   },
   cart: {
     timeRequired: 'Choose a time, or let the order be made right away.',

@@ -60,7 +60,7 @@ export default {
       'Es posible que el cliente ya haya pagado este pedido con tarjeta. Solo se puede verificar con conexión: inténtalo de nuevo en cuanto vuelva.',
     givenBackTitle: 'Pago con tarjeta reembolsado',
     givenBackText:
-      'Reembolsado a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, no está pagada.',
+      'Reembolsado a la tarjeta: {{payments}}. No se registró ningún pedido para este pago. Si el cliente ya tiene la comida, revisa que se haya pagado de otra forma.',
   },
   cart: {
     timeRequired: 'Elige una hora o deja que el pedido se prepare ahora.',

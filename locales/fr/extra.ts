@@ -62,7 +62,7 @@ export default {
       "Le client a peut-être déjà payé cette commande par carte. Cela ne peut être vérifié qu'avec une connexion : réessayez dès qu'il y en a une.",
     givenBackTitle: 'Paiement par carte remboursé',
     givenBackText:
-      "Remboursé sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, ils ne sont pas payés.",
+      "Remboursé sur la carte : {{payments}}. Aucune commande n'a été enregistrée pour ce paiement. Si le client a déjà ses plats, vérifiez qu'ils ont été payés autrement.",
   },
   cart: {
     timeRequired: 'Choisissez une heure, ou touchez « Immédiat ».',

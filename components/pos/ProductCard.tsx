@@ -154,8 +154,15 @@ const styles = StyleSheet.create({
     marginTop: 5,
     marginHorizontal: 8,
   },
-  name: { fontSize: FontSizes.sm, lineHeight: NAME_LINE, fontWeight: '700', color: Colors.gray900 },
-  description: { fontSize: FontSizes.xs, lineHeight: DESCRIPTION_LINE, color: Colors.gray500 },
+  // Safari would squeeze the lines into a lower text instead of hiding the last one.
+  name: {
+    flexShrink: 0,
+    fontSize: FontSizes.sm,
+    lineHeight: NAME_LINE,
+    fontWeight: '700',
+    color: Colors.gray900,
+  },
+  description: { flexShrink: 0, fontSize: FontSizes.xs, lineHeight: DESCRIPTION_LINE, color: Colors.gray500 },
   foot: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -72,7 +72,7 @@ describe('language of the register', () => {
   it.each([
     ['en', 'en'],
     ['Español', 'es'],
-    ['de', 'fr'],
+    ['xx', 'fr'],
   ])('started with "%s" stored at a French location speaks %s', async (stored, expected) => {
     await AsyncStorage.setItem(STORAGE_KEY, stored);
     scope.language = 'fr';

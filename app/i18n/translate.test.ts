@@ -55,7 +55,7 @@ describe('languages', () => {
     [' Español ', 'es'],
     ['fr_CA', 'fr'],
     ['EN-gb', 'en'],
-    ['de', null],
+    ['xx', null],
     ['spanish-mx', null],
     ['', null],
     [7, null],

@@ -72,6 +72,14 @@ test('somebody who works nowhere any more sees no restaurant’s rows', async ()
   expect(await ask(former.staff, `update driver_profiles set status = 'offline'`)).toBe(0);
 });
 
+test('no table lacks row security, not even one that is still empty', async () => {
+  const { db } = await testBackend();
+  const open = await db.query(
+    `select tablename from pg_tables where schemaname = 'public' and not rowsecurity`,
+  );
+  expect(open.rows).toEqual([]);
+});
+
 test('somebody who was dismissed ends the shift that is open, and begins none', async () => {
   const { db } = await testBackend();
   const former = await openRestaurant();

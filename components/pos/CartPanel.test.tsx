@@ -21,6 +21,7 @@ import { setCurrentTenantScope } from '../../app/utils/authStorage';
 import { storage } from '../../platform/storage';
 import { savedService } from '../../services/SavedService';
 import { loadOtherScreens } from '../ui/lazyScreen';
+import { TapGuard } from '../ui/TapGuard';
 import { CartPanel } from './CartPanel';
 
 const location = {
@@ -112,6 +113,29 @@ it('records what the guest was told, whatever changes while the payment is taken
     });
     expect(cashPayments).toMatchObject([{ amount: 2530 }]);
   }
+});
+
+it('lets staff go on from the change as soon as the button looks like it, and guards the dishes then', async () => {
+  checkout.mockResolvedValueOnce({ order: { id: 41 } } as never);
+  render(<Panel />);
+  render(<TapGuard testID="screen" />);
+  const guarded = () => screen.getByTestId('screen').childElementCount > 0;
+  const whenReady = async (name: string) => {
+    const button = await screen.findByRole('button', { name });
+    await vi.waitFor(() => expect(button.hasAttribute('disabled')).toBe(false));
+    await act(async () => {});
+  };
+  press('Charge $25.30');
+  press('Cash');
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: '50' } });
+  press(/^Confirm/);
+  await whenReady('Process Payment');
+  fireEvent.mouseDown(screen.getByTestId('screen'));
+  press('Process Payment');
+  await whenReady('Done / Next Order');
+  expect(guarded()).toBe(false);
+  press('Done / Next Order');
+  expect(guarded()).toBe(true);
 });
 
 it('asks for the rest when another register has added a dish meanwhile', async () => {

@@ -99,7 +99,9 @@ export function useCheckout({ getToppingById, cures, onNextGuest: makeRoom }: Co
         onPaid: (summary) => {
           setSale(null);
           setChangeDue(summary);
-          onNextGuest();
+          // "Done / Next Order" may lie where this tap was, and guards the dishes once it is pressed itself.
+          if (summary) makeRoom();
+          else onNextGuest();
         },
         onOrderChanged: chargeAnew,
       }),

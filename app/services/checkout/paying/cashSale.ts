@@ -47,8 +47,8 @@ export async function sendPayment<Answer>(
 ): Promise<Answer> {
   const cash = cashPayments ?? [];
   if (cash.length === 0) return send();
-  const earlier = sales.peek(key);
   present.add(key);
+  const earlier = await sales.find(key);
   await sales.keep(key, {
     orderId,
     orderKey: key,

@@ -102,6 +102,18 @@ it('is told at once to whoever reads that the order is already paid', async () =
   );
 });
 
+it('is told after a restart, too, where the next try to pay the same cart has failed', async () => {
+  one.add(SOUP);
+  network.fail(PAY, 'cutOff', 0);
+  await network.isCutOffIn(() => one.pay('cash', 50));
+  await one.restart();
+  network.fail(PAY, 'busy', 0);
+  await one.pay('cash', 50);
+  await one.leavePayment();
+  expect(readTexts()).toEqual([expect.stringMatching(AFTER_ALL)]);
+  expect(one.isCartEmpty).toBe(true);
+});
+
 it('says nothing while the next guest pays, and tells of both afterwards', async () => {
   two.add(SOUP);
   await two.payLater();

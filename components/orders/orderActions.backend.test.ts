@@ -437,7 +437,7 @@ describe('cancelling', () => {
     await cut({ kind: 'lose-answer', target: 'functions/cancel' });
     expect(await cancel(order)).toBeNull();
     app.leaveCancellation(order.id);
-    const endChange = app.beginChange();
+    const endChange = app.holdBackLeftCash();
     await app.tellLeftCash();
     expect(alert).not.toHaveBeenCalled();
     endChange();

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useI18n } from '../../app/i18n/I18nContext';
 import type { ChangeDueSummary } from '../../app/services/checkout/paying/entries';
-import { beginChange } from '../../app/services/checkout/paying/leftCash';
+import { holdBackLeftCash } from '../../app/services/checkout/paying/leftCash';
 import { readCents } from '../../app/shared/numbers';
 import { BorderRadius, Colors, FontSizes, Spacing } from '../theme';
 import { AppModal } from '../ui/AppModal';
@@ -26,7 +26,7 @@ export default function ChangeDueModal({ visible, summary, onClose }: ChangeDueM
   const isLow = useWindowDimensions().height < LOW_BELOW;
   const changeCents = readCents(summary?.changeCents);
   const isDue = visible && changeCents > 0;
-  useEffect(() => (isDue ? beginChange() : undefined), [isDue]);
+  useEffect(() => (isDue ? holdBackLeftCash() : undefined), [isDue]);
   if (!isDue || !summary) return null;
   return (
     <AppModal visible onRequestClose={onClose} width={560} cardStyle={[styles.card, isLow && styles.close]}>

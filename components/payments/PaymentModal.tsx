@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useState } from 'react';
 import { useStore } from 'zustand';
 import { useTerminal } from '../../app/context/TerminalContext';
 import { useI18n } from '../../app/i18n/I18nContext';
-import { endCashSale } from '../../app/services/checkout/paying/leftCash';
+import { holdBackLeftCash } from '../../app/services/checkout/paying/leftCash';
 import { beginPayment } from '../../app/services/payments/openIntents';
 import { ConfirmModal } from '../ConfirmModal';
 import CardPaymentModal from './CardPaymentModal';
@@ -31,8 +31,8 @@ function usePayment({ totalAmount, ...host }: DialogProps): Payment {
   useLayoutEffect(() => payment.follow(totalAmount, host));
   // Whichever way the dialog ends, no card stays charged for nothing.
   useEffect(beginPayment, []);
-  // Nor does cash that was booked without an answer go back to the guest.
-  useEffect(() => endCashSale, []);
+  // Nor does cash that was booked without an answer go back to the guest, or to the next one.
+  useEffect(holdBackLeftCash, []);
   // And no customer reads what the one before had.
   useEffect(
     () => (hasReaderScreen ? () => void clearReaderDisplay() : undefined),

@@ -10,6 +10,9 @@ import * as nativeAlert from '../../platform/alert';
 import { storage } from '../../platform/storage';
 import CashPaymentModal from './CashPaymentModal';
 import ChangeDueModal from './ChangeDueModal';
+import PaymentModal from './PaymentModal';
+
+vi.mock('../../app/providers/TenantScope', () => ({ useTenantScope: () => ({}) }));
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const press = (name: string | RegExp) => userEvent.click(button(name));
@@ -91,21 +94,29 @@ it.each<[string, ChangeDueSummary, RegExp]>([
   expect(document.body.textContent).toMatch(text);
 });
 
-it('keeps what an earlier guest still gets back from the screen until this one has the change', async () => {
-  const sale = { orderId: 5, orderKey: 'earlier', receivedCents: 2000, changeCents: 460 };
-  await storage.setItem('unread-cash-sale:last', JSON.stringify(sale));
-  vi.spyOn(orderService, 'getOrderById').mockResolvedValue(transformOrder({ id: 5, payment_status: 'paid' }));
-  vi.spyOn(functions, 'invokeCheckout').mockResolvedValue({});
-  const alert = vi.spyOn(nativeAlert, 'showNativeAlert').mockReturnValue();
-  const dialog = (visible: boolean) => (
-    <ChangeDueModal visible={visible} summary={summary} onClose={() => {}} />
-  );
-  const { rerender } = render(dialog(true));
-  await tellLeftCash();
-  expect(alert).not.toHaveBeenCalled();
-  rerender(dialog(false));
-  const text = expect.stringContaining('To give back: $4.60');
-  await vi.waitFor(() =>
-    expect(alert).toHaveBeenCalledExactlyOnceWith('Already Paid', text, expect.anything()),
-  );
-});
+it.each([
+  {
+    key: 'has paid',
+    dialog: <PaymentModal visible totalAmount={5} onClose={() => {}} onPaymentComplete={async () => {}} />,
+  },
+  { key: 'has the change', dialog: <ChangeDueModal visible summary={summary} onClose={() => {}} /> },
+])(
+  'keeps what an earlier guest still gets back from the screen until this one $key',
+  async ({ key, dialog }) => {
+    const sale = { orderId: 5, orderKey: key, receivedCents: 2000, changeCents: 460 };
+    await storage.setItem(`unread-cash-sale:${key}`, JSON.stringify(sale));
+    vi.spyOn(orderService, 'getOrderById').mockResolvedValue(
+      transformOrder({ id: 5, payment_status: 'paid' }),
+    );
+    vi.spyOn(functions, 'invokeCheckout').mockResolvedValue({});
+    const alert = vi.spyOn(nativeAlert, 'showNativeAlert').mockReturnValue();
+    const { unmount } = render(dialog);
+    await tellLeftCash();
+    expect(alert).not.toHaveBeenCalled();
+    unmount();
+    const text = expect.stringContaining('To give back: $4.60');
+    await vi.waitFor(() =>
+      expect(alert).toHaveBeenCalledExactlyOnceWith('Already Paid', text, expect.anything()),
+    );
+  },
+);

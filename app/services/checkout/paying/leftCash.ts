@@ -42,7 +42,7 @@ async function hasPaid({ orderKey }: CashSale, { id, businessId }: OrderView): P
   }
 }
 
-let isGivingChange = false;
+let isHeldBack = false;
 
 async function tellSale(sale: CashSale): Promise<void> {
   const order = await orderService.getOrderById(sale.orderId);
@@ -53,7 +53,7 @@ async function tellSale(sale: CashSale): Promise<void> {
   const isBooked = await hasPaid(sale, order);
   // Somebody may be paying by now, this order or the next one, or be waiting for the change.
   const left = await findLeftCashSales();
-  if (isGivingChange || isPresentUnread() || !left.some(({ orderKey }) => orderKey === sale.orderKey)) return;
+  if (isHeldBack || isPresentUnread() || !left.some(({ orderKey }) => orderKey === sale.orderKey)) return;
   await dropCashSale(sale.orderKey);
   if (!isBooked) return;
   await emptyCart(sale, order);
@@ -73,7 +73,7 @@ async function tellCancellation(cancellation: Cancellation): Promise<void> {
     if (order.closed && !isCancellationUnanswered(order.id)) await forgetCancellation(order.id);
     return;
   }
-  const { cashCents = 0 } = (await askForLeft(cancellation, () => !isGivingChange)) ?? {};
+  const { cashCents = 0 } = (await askForLeft(cancellation, () => !isHeldBack)) ?? {};
   if (cashCents <= 0) return;
   const amount = formatCents(cashCents, '');
   alertStaff(order.orderCode, translate('orders.audit.refundCashAction', { amount }));
@@ -102,11 +102,11 @@ export function endCashSale(): void {
   void Promise.resolve(running).then(tellLeftCash);
 }
 
-/** Until the returned function is called, staff count a guest's change, and could hand out that of another one instead. */
-export function beginChange(): () => void {
-  isGivingChange = true;
+/** Until the returned function is called, a guest pays or gets the change, and could be given that of another one instead. */
+export function holdBackLeftCash(): () => void {
+  isHeldBack = true;
   return () => {
-    isGivingChange = false;
+    isHeldBack = false;
     endCashSale();
   };
 }

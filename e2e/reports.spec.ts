@@ -121,6 +121,8 @@ test('screen, slip, page and spreadsheet agree with the money that was taken', a
   await complete(page, await sell(page, () => keyIn(page)));
   await page.getByRole('radio', { name: '20%' }).click();
   await press(page, /^Complete .*28\.38/);
+  // Coming late, this notice would take the place of a later one.
+  await expect(page.getByText(/finalized with \$4\.73 tip/)).toBeVisible();
 
   const returned = await sell(page, () => payInCash(page));
   await complete(page, returned);

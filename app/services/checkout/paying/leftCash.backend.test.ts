@@ -120,10 +120,12 @@ it('says nothing while the next guest pays, and tells of both afterwards', async
   const next = (await readOrders())[1].id;
   network.fail(PAY, 'lostAnswer', 0);
   await one.collect(table, 50);
-  // It is being asked for when they begin.
   await cut({ kind: 'slow', target: CHECKOUT });
   network.fail(PAY, 'lostAnswer', 1);
   const asking = one.leavePayment();
+  // It is being asked for when they begin.
+  const asked = () => vi.mocked(fetch).mock.calls.filter(([address]) => PAY.test(address as string));
+  await vi.waitFor(() => expect(asked()).toHaveLength(2));
   await one.collect(next, 40);
   await asking;
   expect(readTexts()).toEqual([NOBODY_KNOWS, NOBODY_KNOWS].map((text) => expect.stringMatching(text)));
